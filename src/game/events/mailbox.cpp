@@ -15,9 +15,9 @@
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"
 #include "game/look/larger_print.h"
-#include "game/look/nothing_yet.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
@@ -428,7 +428,7 @@ void draw(Game& game, Control& root) {
       draw_again(game);
     });
   } else if (here.empty()) {
-    nothing_yet(game, reader, {24, 0, 626, 500}, ENVELOPE, "No mail yet", 26);
+    camp_corner(game, reader, {24, 110, 626, 310}, "mailbox", "No mail yet");
     add_status(game, reader, Text());
   } else {
     add_mail(game, reader, open);

@@ -12,6 +12,7 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/camp_corner.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
@@ -218,7 +219,9 @@ void open(Game& game, bool sells) {
   int place = 0;
   if (sells) {
     place = add_produce(game, shelf.content());
-    if (!place) game.label(ground, "No produce to sell", {0, 0, 1048, 532}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+    if (!place) game.label(ground, "No produce to sell", {0, 40, 1048, 60}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+    const float below = place ? 9 + seed_card::place_of(0).bottom() + 16 : 110;
+    if (place <= seed_card::IN_ROW) camp_corner(game, ground, {20, below, 1008, 510 - below}, "market", both("The van takes your harvest to town.", "รถจะนำผลผลิตของคุณไปขายในเมือง"));
   } else {
     add_sprinkler(game, shelf.content());
     const Value crops = farm_rules::config()["crops"];

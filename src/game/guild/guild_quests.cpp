@@ -3,6 +3,7 @@
 #include "engine/controls/scroll.h"
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
+#include "game/look/camp_corner.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -120,6 +121,8 @@ void build(Game& game, Panel& sheet, const Value& status) {
     add_row(game, sheet, quest, {LEFT[column], below[column], WIDE, STEP - 8});
     below[column] += STEP;
   }
+  const float low = std::max(below[0], below[1]) + 20;
+  camp_corner(game, sheet, {16, low, 1112, 486 - low}, "friends");
   game.label(sheet, both("Every member's play this week counts. Claimed quests give the guild EXP.", "การเล่นของสมาชิกทุกคนในสัปดาห์นี้นับรวมกัน เควสที่รับแล้วให้ EXP กิลด์"),
              {20, 494, 1104, 32}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
 }

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr const char* INPUTS =
-    "sampler2D scene; vec4 seen = vec4(0.0, 0.0, 1.0, 1.0); vec2 size = vec2(1280.0, 400.0); float beside = 200.0; float clouds = 1.0; float bright = 3.0";
+    "sampler2D scene; vec4 seen = vec4(0.0, 0.0, 1.0, 1.0); vec2 size = vec2(1280.0, 400.0); float beside = 200.0; float clouds = 1.0; float bright = 3.0; float path = 0.0";
 constexpr float OVERLAP = 1;  // of both with the scene, or a seam would shine through
 
 // The colours along an edge of the scene, the wider mixed the further away from it; and small things strewn at random, one to a cell.
@@ -46,8 +46,8 @@ Material sky() {
 }
 
 // It comes towards the eye: what runs along it grows wider.
-Material ground() {
-  return Material::of("scene_ground", INPUTS, SHARED + R"(
+Material floor() {
+  return Material::of("scene_floor", INPUTS, SHARED + R"(
     float away = uv.y * size.y, nearer = 1.0 + away / 420.0, across = (along - 640.0) / nearer;
     vec3 near = vec3(0.0);
     for (int i = 0; i < 13; i++) near += ROW((640.0 + across) / 1280.0 + (float(i) - 6.0) * (0.0002 + away * 0.000016), 0.998) / 13.0;
@@ -58,24 +58,29 @@ Material ground() {
     return vec4(shown * color.rgb, 1.0);)");
 }
 
-// What lies before a battlefield: dunes in its colours, each before the foot of the one behind, with the light on its ridge.
-Material dunes() {
-  return Material::of("scene_dunes", INPUTS, SHARED + R"(
+// Hills in the scene's colours, each before the foot of the one behind, with the light on its ridge. Before a battlefield they are
+// dunes: its wall does not go on. In a clearing the path winds over them.
+Material hills() {
+  return Material::of("scene_hills", INPUTS, SHARED + R"(
     float away = uv.y * size.y, across = (along - 640.0) / (1.0 + away / 420.0);
-    vec3 shown = ROW(along / 1280.0, 0.998), bank = vec3(0.0), field = vec3(0.0);
-    for (int i = 0; i < 9; i++) {
-      bank += ROW(0.46 + 0.055 * float(i), 0.998) / 9.0;
-      field += ROW(0.46 + 0.055 * float(i), 0.7 + 0.02 * mod(float(i), 3.0)) / 9.0;
-    }
     float below = -1.0, high = 0.0, which = 0.0;
     for (int i = 0; i < 7; i++) {
       float n = float(i), larger = pow(1.62, n), waves = 15.0 * sin(across / 187.0 + n * 2.4) + 6.0 * sin(across / 61.0 + n * 4.1);
       float under = away - 74.0 * (larger - 1.0) - 14.0 - (1.0 + 0.42 * n) * waves;
       if (under > 0.0) { below = under; high = 57.0 * larger; which = n; }
     }
+    vec3 shown = ROW(along / 1280.0, 0.998), foot = vec3(0.0), ridge = vec3(0.0);
     if (below > 0.0) {
-      shown = mix(mix(bank, field, 0.74), mix(bank, field, 0.12), pow(clamp(below / high, 0.0, 1.0), 0.8));
-      shown = mix(shown, mix(field, vec3(1.0, 0.98, 0.9), 0.5), 0.45 * (1.0 - smoothstep(1.5 + which * 0.8, 4.0 + which * 1.6, below)));
+      float here = 0.5 + (across + path * 46.0 * sin(1.3 * which + below / high)) / 1280.0;
+      for (int i = 0; i < 9; i++) {
+        float place = mix(0.46 + 0.055 * float(i), here + (float(i) - 4.0) * 0.006, path);
+        foot += ROW(place, 0.998) / 9.0;
+        ridge += ROW(place, 0.7 + 0.02 * mod(float(i), 3.0)) / 9.0;
+      }
+      ridge = mix(ridge, foot * vec3(1.5, 1.45, 1.3) + 0.02, path);
+      foot *= 1.0 - 0.3 * path;
+      shown = mix(mix(foot, ridge, 0.74), mix(foot, ridge, 0.12), pow(clamp(below / high, 0.0, 1.0), 0.8));
+      shown = mix(shown, mix(ridge, vec3(1.0, 0.98, 0.9), 0.5 - 0.35 * path), 0.45 * (1.0 - smoothstep(1.5 + which * 0.8, 4.0 + which * 1.6, below)));
       vec2 at = vec2(across / 34.0, below / (17.0 + 6.0 * which) + 17.0 * which), cell = floor(at);
       float luck = RANDOM(cell), far = length((fract(at) - 0.5 - 0.5 * (vec2(RANDOM(cell + 3.1), RANDOM(cell + 7.7)) - 0.5)) * vec2(1.0, 0.55));
       shown *= 1.0 + WITHIN(0.03 + 0.08 * luck, 0.015, far) * step(0.6, luck) * smoothstep(6.0, 14.0, below) * (luck > 0.8 ? 0.16 : -0.14);
@@ -87,7 +92,7 @@ Material dunes() {
 
 SkyAndGround::SkyAndGround(float beside, Scene kind) : beside_(beside), sky_(&add<ColorArea>(WHITE)), ground_(&add<ColorArea>(WHITE)) {
   sky_->material = sky().set("clouds", kind == HOUSE ? 0 : 1).set("bright", kind == BATTLEFIELD ? -9 : 3);
-  ground_->material = kind == BATTLEFIELD ? dunes() : ground();
+  ground_->material = kind == HOUSE ? floor() : hills().set("path", kind == CLEARING ? 1 : 0);
   visible = false;
 }
 

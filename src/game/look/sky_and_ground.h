@@ -8,8 +8,8 @@ class ColorArea;
 
 class SkyAndGround : public Control {
  public:
-  // A clearing has dark leaves before its sky, and its ground comes towards the eye. A battlefield has the glow of sun or moon above it,
-  // and dunes below. A house has no clouds.
+  // A clearing has dark leaves before its sky, and a path. A battlefield has the glow of sun or moon above it, and dunes below. A house
+  // has neither clouds nor hills.
   enum Scene { CLEARING, BATTLEFIELD, HOUSE };
   explicit SkyAndGround(float beside, Scene kind = CLEARING);  // how far the scene goes on to the left and right of the canvas
   void follow(const Picture& scene, Rect seen = {0, 0, 1, 1});  // so much of it lies on the canvas, in fractions
