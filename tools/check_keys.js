@@ -8,7 +8,7 @@ const path = require('path');
 const documents = require('./documents');
 
 const OF_OTHER_CONTENT = `sprite grounded_rig walk_sheet walk_fps regions sheets field_full_reach field_reach_strip_x erase
-  skill_tier_effects base_attribute_multipliers stat_gains button_art
+  skill_tier_effects base_attribute_multipliers stat_gains button_art bonus_text stat_labels percent_stats
   slot_type weapon_category_id compatible_weapon_category_ids item_ids`;
 const OF_OTHER_SERVERS = 'hide_title boss_seconds boss_tries_per_day terms_url privacy_url material_count';
 const OF_BROWSERS = 'rtt';

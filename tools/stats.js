@@ -4,8 +4,8 @@ const fs = require('fs');
 const path = require('path');
 
 const TABLE = path.join(__dirname, '../src/game/rules/stat_table.cpp');
-// stat, id, unit, start, gear, listed, words in runs
-const ROW = /^ *\{\w+, +"(\w+)", +(\w+), +[\w.]+, +(true|false), +\w+, +"([^"]+)"/gm;
+// stat, id, unit, items, start, gear, listed, words in runs
+const ROW = /^ *\{\w+, +"(\w+)", +(\w+), +\w+, +[\w.]+, +(true|false), +\w+, +"([^"]+)"/gm;
 
 const stats = Object.fromEntries(
   [...fs.readFileSync(TABLE, 'utf8').matchAll(ROW)].map(([, id, unit, gear, words]) => [id, { unit, gear: gear === 'true', words }]),

@@ -159,7 +159,7 @@ module.exports = function collecting(load, fail) {
       const amounts = Object.entries(food.recipe);
       if (amounts.length < 1 || amounts.length > 4) fail(`farm: the recipe of ${id} does not fit its page`);
       for (const [crop, amount] of amounts) if (!crops[crop] || !whole(amount, 1)) fail(`farm: ${id} needs ${amount} ${crop}`);
-      if (!takes(food.stat, 'flat')) fail(`farm: ${id} raises ${food.stat}, which does nothing`);
+      if (!takes(food.stat, 'percent') && !['skill_damage', 'boss_damage'].includes(food.stat)) fail(`farm: ${id} raises ${food.stat}, which does nothing`);
       if (!whole(food.stars, 1, 6) || !whole(Math.round(food.value * 1e6) / 1e4, 1)) fail(`farm: ${id} needs stars and whole per cents`);
     }
   }

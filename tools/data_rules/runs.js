@@ -16,6 +16,15 @@ module.exports = function runs(load, fail) {
     if (!['flat', 'percent'].includes(m.operation) || !(m.value > 0)) fail(`${where}: a bonus to ${m.stat} that does nothing`);
   };
 
+  // The game reads the same (src/game/run/run_text.cpp).
+  const number = (record, name) =>
+    [...(record.modifiers || []), ...(record.reward_modifiers || [])].find(m => m.stat === name)?.value ?? record[name] ?? record.reward?.[name];
+  const described = (record, where) => {
+    for (const [, names] of record.description.matchAll(/\{([^}]*)\}?/g))
+      for (const name of names.toLowerCase().split('/'))
+        if (typeof number(record, name) !== 'number') fail(`${where}: its description names {${name}}, which is no number of it`);
+  };
+
   function shop() {
     const { shop: items, ...economy } = load('run_economy.json'),
       { wood_bundle: wood, green_potion: green, tri_candy: candy } = items;
@@ -25,6 +34,7 @@ module.exports = function runs(load, fail) {
     for (const [id, item] of Object.entries(items)) {
       if (!Number.isInteger(item.silver_cost) || !item.label || !item.description || !item.icon)
         fail(`run_economy: ${id} is unfinished`);
+      else described(item, `run_economy, ${id}`);
       if ((item.mode === 'manual') !== ['timed', 'heal', 'choice', 'candy', 'store'].includes(item.effect))
         fail(`run_economy: ${id} cannot be used`);
       if (!['book', 'timed'].includes(item.effect)) continue;
@@ -68,6 +78,7 @@ module.exports = function runs(load, fail) {
       if (!hunt && !['store_card', 'buff', 'heal'].includes(perk.effect)) fail(`perks: ${perk.id} does nothing`);
       if (hunt && !Object.keys(perk.reward || {}).every(key => ['wood', 'silver', 'blood'].includes(key)))
         fail(`perks: the reward of ${perk.id}`);
+      described(perk, `perks, ${perk.id}`);
       if (!perk.art || !/^[0-9a-f]{6}$/.test(perk.color)) fail(`perks: ${perk.id} cannot be shown`);
       for (const m of [...(perk.modifiers || []), ...(perk.reward_modifiers || [])]) bonus(m, `perks, ${perk.id}`);
     }
@@ -100,6 +111,7 @@ module.exports = function runs(load, fail) {
       if (!set || !set.required.includes(entry.id)) fail(`field_cards: ${entry.id} is in no set`);
       if (!TIERS.includes(entry.tier) || !entry.art || !entry.name || !entry.description)
         fail(`field_cards: ${entry.id} is unfinished`);
+      else described(entry, `field_cards, ${entry.id}`);
       if (entry.name.split(' ').length < 2)
         fail(`field_cards: "${entry.name}" is a common word and would be coloured in other texts`);
       effects(entry, `field_cards, ${entry.id}`);

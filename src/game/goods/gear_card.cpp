@@ -155,8 +155,8 @@ class Facts {
 
   void add_potential() {
     add_head(both("Potential + Set", "ศักยภาพ + เซ็ต"));
-    const int gap = piece_.potential - worn_.potential;
-    add_line("Potential", std::to_string(piece_.potential), {}, compares_ && gap ? Change{arrow(gap) + std::to_string(std::abs(gap)), sign(gap)} : Change());
+    const int potential = piece_.potential.value_or(0), gap = potential - worn_.potential.value_or(0);
+    add_line("Potential", std::to_string(potential), {}, compares_ && gap ? Change{arrow(gap) + std::to_string(std::abs(gap)), sign(gap)} : Change());
     add_line("Re-Potential", format::fill("%d / %d", piece_.potential_resets, gear::MOST_RESETS), {}, {});
   }
 

@@ -38,8 +38,8 @@ std::string text(const gear::Definition& piece, bool next, Part part, int star_s
     for (const ItemStat& stat : piece.modifiers) if (stat.common == common) lines += line(stat, next, star_size);
     lines += "\n";
   }
-  if (part != Part::ALL) return lines;
-  return lines + locale::translate("Potential") + format::fill(": %d\n", piece.potential) + locale::translate("Re-Potential") + format::fill(": %d / %d", piece.potential_resets, gear::MOST_RESETS);
+  if (part != Part::ALL || !piece.potential) return lines;
+  return lines + locale::translate("Potential") + format::fill(": %d\n", *piece.potential) + locale::translate("Re-Potential") + format::fill(": %d / %d", piece.potential_resets, gear::MOST_RESETS);
 }
 
 }  // namespace gear_stat_text

@@ -75,7 +75,7 @@ class Page : public Control {
   std::string describe(const FieldCard& one) const {
     const std::string tier = format::fill("[font_size=12][bgcolor=#%s][color=#ffffff]\u00a0%s\u00a0[/color][/bgcolor][/font_size]",
         rarity_ui::color(one.tier).darker(0.12).hex(), capitals(english(one.tier)).shown());
-    return format::fill("[b]%s[/b] %s\n[b]%s[/b]", rarity_ui::text(one.tier, english(one.name)), tier, field_card_face::bonus_lines(field_card_data::bonus(one.effects), ui_fonts::bold(), 15, SIDE.x - 28));
+    return format::fill("[b]%s[/b] %s\n[b]%s[/b]", rarity_ui::text(one.tier, english(one.name)), tier, field_card_face::bonus_lines(field_card_data::bonus(one), ui_fonts::bold(), 15, SIDE.x - 28));
   }
   // How far a set is now, and then.
   std::string set_line(size_t set, int change) const {

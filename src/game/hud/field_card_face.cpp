@@ -74,7 +74,7 @@ void add_words(Game& game, Panel& face, const FieldCard& card) {
   Panel& foot = hud_look::panel(face, {7, size.y - FOOT, size.x - 14, FOOT - 7}, hud_look::box(warm_glass::PANEL, CLEAR, 0, 8));
   hud_look::fit(game.label(foot, kind_of(card), {4, 2, size.x - 22, 20}, 17, Game::INK_MUTED).aligned(Across::CENTRE), 17, 11);
   Label& bonus = game.label(foot, Text(), {4, 21, size.x - 22, FOOT - 30}, card.effects.size() > 1 ? 16 : 18, rgb(warm_glass::DARK ? 0x7fd197 : 0x327348)).aligned(Across::CENTRE);
-  bonus.text = exact(bonus_lines(field_card_data::bonus(card.effects), bonus.font(), bonus.text_size, bonus.size.x));
+  bonus.text = exact(bonus_lines(field_card_data::bonus(card), bonus.font(), bonus.text_size, bonus.size.x));
   bonus.wrap = true;
   fit_high(bonus, bonus.text_size, 10);
 }
@@ -107,7 +107,7 @@ void add_light(Button& button, Color tone, bool dark) {
 // What all of its cards together bring.
 Text set_bonus(const CardSet& set, bool active) {
   const Text lead = active ? both("Set bonus active:", "โบนัสเซ็ตทำงานแล้ว:") : fill(both("All %d cards:", "ครบ %d ใบ:"), int64_t(set.cards.size()));
-  return fill(exact("%s %s"), lead, field_card_data::bonus(set.effects));
+  return fill(exact("%s %s"), lead, field_card_data::bonus(set));
 }
 
 void add_set(Game& game, Button& button, const FieldCard& card, const HudColours& colours, Color ground) {
@@ -177,7 +177,7 @@ class Preview : public Control {
     Panel& paper = add<Panel>();
     game.picture(paper, card.art, {EDGE, EDGE, 74, 74});
     game.heading(paper, english(card.name), {EDGE + 88, EDGE, WIDTH - EDGE * 2 - 88, 36}, 22, tone(card, false)).align_down = Down::MIDDLE;
-    float y = EDGE + 36 + lines({EDGE + 88, EDGE + 36, WIDTH - EDGE * 2 - 88}, field_card_data::bonus(card.effects), 17, paper);
+    float y = EDGE + 36 + lines({EDGE + 88, EDGE + 36, WIDTH - EDGE * 2 - 88}, field_card_data::bonus(card), 17, paper);
     y = std::max(y, EDGE + 74) + 10;
     const Text title = fill(exact("%s %s  %d/%d"), both("Set", "เซ็ต"), english(set.name), held, whole);
     game.heading(paper, title, {EDGE, y, WIDTH - 2 * EDGE, 26}, 17, progress_tone(held, whole, false)).aligned(Across::CENTRE);
@@ -292,7 +292,7 @@ void offer(Game& game, Button& button, const FieldCard& card, const HudColours& 
 
   hud_look::panel(button, {look.edge, look.bonus_at, wide - 2 * look.edge, look.bonus_high}, hud_look::box(ground, CLEAR, 0, 12));
   Label& bonus = game.heading(button, Text(), {look.edge + 4, look.bonus_at, wide - 2 * look.edge - 8, look.bonus_high}, 21, bright).aligned(Across::CENTRE);
-  bonus.text = exact(bonus_lines(field_card_data::bonus(card.effects), bonus.font(), 21, bonus.size.x));
+  bonus.text = exact(bonus_lines(field_card_data::bonus(card), bonus.font(), 21, bonus.size.x));
   hud_look::fit_lines(bonus, 12, 2);
   if (small) fit_high(bonus, bonus.text_size, 15);
   add_set(game, button, card, colours, ground);

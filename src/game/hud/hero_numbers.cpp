@@ -7,7 +7,7 @@
 namespace hero_numbers {
 
 std::string value(const Game& game, Stat stat) {
-  const bool percent = stat_table::of(stat).unit == stat_table::PERCENT;
+  const bool percent = stat_table::is_percent(stat);
   const double number = game.stats[stat] * (percent ? 100 : 1);
   const bool whole = std::abs(number - std::round(number)) < 1e-5 * std::max(1.0, std::abs(number));
   return format::with_commas(format::fixed(number, whole ? 0 : 1)) + (percent ? "%" : "");

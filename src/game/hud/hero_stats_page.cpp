@@ -109,7 +109,7 @@ void tile(Game& game, Node& parent, const Row& row) {
 Text caption_of(Stat stat) {
   if (stat == Stat::DAMAGE_INCREASE) return "DAMAGE INCREASE %";
   if (stat == Stat::REGEN_MAX_HP) return both("HP RECOVERY", "ฟื้นฟู HP จาก HP สูงสุด");
-  return capitals(english(stat_table::of(stat).in_run));
+  return capitals(english(stat_table::in_run(stat)));
 }
 
 Row row_of(const Game& game, Stat stat) {

@@ -45,7 +45,7 @@ void add_sets(Game& game, Panel& body) {
     const int whole = int(set.cards.size());
     game.heading(tile, fill(exact("%s  %d/%d"), english(set.name), whole, whole), {10, 8, 250, 26}, 16, field_card_face::progress_tone(whole, whole, warm_glass::DARK)).aligned(Across::CENTRE);
     Label& bonus = game.label(tile, Text(), {10, 36, 250, 48}, 14).aligned(Across::CENTRE);
-    bonus.text = exact(field_card_face::bonus_lines(field_card_data::bonus(set.effects), bonus.font(), 14, 250));
+    bonus.text = exact(field_card_face::bonus_lines(field_card_data::bonus(set), bonus.font(), 14, 250));
     hud_look::fit_lines(bonus, 10, 2);
   }
   if (!any) game.label(column, "No completed set yet.", {0, 0, 270, 30}, 15, Game::INK_MUTED).least = {270, 30};

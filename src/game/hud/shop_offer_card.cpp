@@ -41,7 +41,7 @@ Text chip(const ShopItem& item) {
   if (item.xp) return fill(exact("EXP +%d"), levels::counted(item.xp));
   if (const Words* words = words_of(item)) return filled(both(words->chip, words->thai_chip), item, item.modifiers.empty() ? item.value : item.modifiers[0].value);
   std::vector<std::string> all;
-  for (const Modifier& one : item.modifiers) all.push_back(format::fill("%s +%s%%", locale::translate(stat_table::of(one.stat).in_run), format::trimmed(one.value * 100, 1)));
+  for (const Modifier& one : item.modifiers) all.push_back(format::fill("%s +%s%%", locale::translate(stat_table::in_run(one.stat)), format::trimmed(one.value * 100, 1)));
   return exact(text::join(all, " / "));
 }
 

@@ -70,7 +70,7 @@ Modifiers modifiers(const Value& state) {
   if (points > 0) for (Stat stat : {Stat::STR, Stat::DEX, Stat::INT}) found.push_back({stat, Modifier::FLAT, points});
   for (const auto& food : discovered["foods"].items())
     if (const auto* bonus = bonus_of(food.text()))
-      found.push_back({bonus->stat, operation_of(bonus->stat), bonus->value});
+      found.push_back({bonus->stat, is_point_stat(bonus->stat) ? Modifier::FLAT : Modifier::PERCENT, bonus->value});
   return found;
 }
 

@@ -313,7 +313,7 @@ Modifiers modifiers(const Value& foods) {
     const Stat stat = stat_of(food["stat"].text());
     auto same = std::find_if(found.begin(), found.end(), [&](const Modifier& entry) { return entry.stat == stat; });
     if (same != found.end()) same->value += food["value"].real();
-    else found.push_back({stat, operation_of(stat), food["value"].real()});
+    else found.push_back({stat, stat == Stat::SKILL_DAMAGE || stat == Stat::BOSS_DAMAGE ? Modifier::FLAT : Modifier::PERCENT, food["value"].real()});
   }
   return found;
 }

@@ -176,7 +176,7 @@ Definition definition(const Value& piece, const Value& rules, int account_level)
   found.tier = piece["tier"].text();
   found.set_id = piece["set_id"].text();
   found.modifiers = modifiers(piece, rules, account_level);
-  found.potential = int(piece["potential"].whole());
+  if (piece.has("potential")) found.potential = int(piece["potential"].whole());
   found.potential_resets = int(piece["potential_resets"].whole());
   return found;
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,7 +25,8 @@ constexpr int MOST_RESETS = 3;           // of a piece's potential
 struct Definition {
   std::string appearance, display_name, slot_type, tier, description, set_id;
   std::vector<ItemStat> modifiers;
-  int potential = 0, potential_resets = 0;
+  std::optional<int> potential;          // none: a piece from before there was any
+  int potential_resets = 0;
 };
 
 Value config();                          // data/gear.json

@@ -25,7 +25,6 @@ Modifiers modifiers_of(const Value& records, double times) {
   }
   return found;
 }
-Modifier::Operation operation_of(Stat stat) { return stat_table::of(stat).unit == stat_table::NUMBER ? Modifier::PERCENT : Modifier::FLAT; }
 void append(Modifiers& to, const Modifiers& more) { to.insert(to.end(), more.begin(), more.end()); }
 
 void StatLedger::setup(const Stats& base, int magazine_limit) {
@@ -147,6 +146,8 @@ double StatLedger::effective_cooldown_reduction(double raw) {
 
 namespace {
 
+Modifier::Operation item_operation(Stat stat) { return stat_table::of(stat).items == stat_table::ADDS ? Modifier::FLAT : Modifier::PERCENT; }
+
 // What passive skills do to their hero's stats. `type`: of the effect, none for any; `key`: where it says how much, none for `value`.
 struct Passive { const char* type; Stat stat; Modifier::Operation operation; const char* key; double value = 0; };
 constexpr Passive PASSIVES[] = {
@@ -176,7 +177,7 @@ Modifiers StatLedger::loadout_modifiers(const Value& skills, std::span<const Ite
   auto add_percent = [&](const Value& record) {
     if (record["operation"].text() != "add_percent") return;
     const Stat stat = stat_of(record["stat"].text());
-    add(stat, operation_of(stat), record["value"].real());
+    add(stat, item_operation(stat), record["value"].real());
   };
 
   for (const auto& skill : skills.items()) {
@@ -191,6 +192,6 @@ Modifiers StatLedger::loadout_modifiers(const Value& skills, std::span<const Ite
     if (type == "stat_modifiers") for (const auto& record : effect["modifiers"].items()) add_percent(record);
     else add_percent(effect);
   }
-  for (const auto& item : items) add(item.stat, operation_of(item.stat), item.value);
+  for (const auto& item : items) add(item.stat, item_operation(item.stat), item.value);
   return found;
 }

@@ -51,9 +51,6 @@ struct Modifier {
 };
 using Modifiers = std::vector<Modifier>;
 
-// How 0.1 of a stat is added: a tenth more of what is a number, ten points more of a percentage.
-Modifier::Operation operation_of(Stat stat);
-
 // Bonuses as data writes them: [{"stat": "atk", "operation": "percent", "value": 0.01}]. Every word for the operation
 // but "percent" and "set" means flat.
 Modifiers modifiers_of(const Value& records, double times = 1);

@@ -1,5 +1,5 @@
-// The stats of a hero: what they are called, what their numbers mean, and where pages list them. All that speaks of stats reads it
-// here. A new one is a name in `Stat` and a row in stat_table.cpp, and the compiler asks for the row.
+// The stats of a hero: what they are called, what their numbers mean, and where pages list them. A new one is a name in `Stat` and a
+// row in stat_table.cpp, and the compiler asks for the row. Only the bonuses of gear sets and skills have it in words of their own.
 #pragma once
 #include <cstddef>
 #include <cstdint>
@@ -29,13 +29,19 @@ bool is_point_stat(Stat stat);           // a fraction or factor, whose bonuses 
 
 namespace stat_table {
 
-// How its value is written, and with it what a bonus of 10 % does, be it by an item, a dish or a skill.
+// How its value is written.
 enum Unit : uint8_t {
-  NUMBER,       // 120: makes 132 of it
-  PERCENT,      // 12 %: makes 22 % of it
-  COUNT,        // 2: adds 0.1
-  HP_A_SECOND,  // 5: begins at 0, so items add HP and not a share
+  NUMBER,       // 120
+  PERCENT,      // 12 %
+  COUNT,        // 2
+  HP_A_SECOND,  // 5
   RESULT,       // follows from others, or is set by skills: nothing that is owned adds to it
+};
+
+// What 0.1 by a worn item or a passive skill does.
+enum Items : uint8_t {
+  SCALES,       // a tenth more of what the hero has: nothing where that is nothing
+  ADDS,         // ten points of a percentage, or so many HP a second
 };
 
 // Lists have the stats in the order of the table.
@@ -53,6 +59,7 @@ struct Row {
   Stat stat;
   const char* id;                    // in documents and saves, for ever
   Unit unit = NUMBER;
+  Items items = SCALES;
   double start = ABSENT;             // where neither hero nor weapon say it. ABSENT: then there is none, and no bonus makes one
   bool gear = false;                 // whether gear may carry it
   Listed listed = NOWHERE;
@@ -65,5 +72,9 @@ struct Row {
 std::span<const Row> all();
 const Row& of(Stat stat);
 Text brief(Stat stat);
+
+// As data/combat.json has it under "stat_labels" and "percent_stats"; where that says nothing, as the table does.
+std::string in_run(Stat stat);
+bool is_percent(Stat stat);
 
 }  // namespace stat_table

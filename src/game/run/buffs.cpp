@@ -55,10 +55,10 @@ std::vector<std::string> card_lines(const Game& game) {
   std::vector<std::string> lines;
   auto add = [&lines](const std::string& name, const Text& bonus) { lines.push_back(english(name).shown() + ": " + bonus.shown()); };
   for (const auto* some : {&cards.slots, &cards.kept})
-    for (size_t one : *some) if (field_cards::works(game, one)) add(data.cards[one].name, field_card_data::bonus(data.cards[one].effects));
-  for (size_t i = 0; i < data.sets.size(); i++) if (cards.complete[i]) add(data.sets[i].name, field_card_data::bonus(data.sets[i].effects));
+    for (size_t one : *some) if (field_cards::works(game, one)) add(data.cards[one].name, field_card_data::bonus(data.cards[one]));
+  for (size_t i = 0; i < data.sets.size(); i++) if (cards.complete[i]) add(data.sets[i].name, field_card_data::bonus(data.sets[i]));
   for (size_t i = 0; i < cards.grown.size(); i++) {
-    const Text name = capitals(english(stat_table::of(Stat(i)).in_run));
+    const Text name = capitals(english(stat_table::in_run(Stat(i))));
     const bool share = is_point_stat(Stat(i));
     if (share && cards.grown[i] > 0) lines.push_back(fill("Earned Base %s +%.2f%%", name, 100 * cards.grown[i]).shown());
     if (!share && cards.grown[i] >= 1) lines.push_back(fill("Earned Base %s +%d", name, maths::cut(cards.grown[i])).shown());

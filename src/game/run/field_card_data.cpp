@@ -1,8 +1,13 @@
 #include "game/run/field_card_data.h"
 #include <algorithm>
+#include <span>
 #include "base/must.h"
 #include "base/package.h"
 #include "base/text.h"
+
+bool CardEffect::gains_as(const CardEffect& other) const {
+  return kind == other.kind && operation == other.operation && value == other.value && limit == other.limit && seconds == other.seconds;
+}
 
 namespace field_card_data {
 namespace {
@@ -45,6 +50,7 @@ FieldCardData read() {
     card.from_start = one["available_from_start"].flag();
     card.kills = one["stack"].flag() ? int(one["stack_target"].whole(100)) : 0;
     card.effects = read_effects(one, all.effects);
+    card.bonus = one["bonus_text"].text();
     all.cards.push_back(std::move(card));
   }
   for (const Value& one : data["sets"].items()) {
@@ -56,6 +62,7 @@ FieldCardData read() {
     }
     must(set.cards.size() == one["required"].size(), "a set names cards that are there");
     set.effects = read_effects(one, all.effects);
+    set.bonus = one["bonus_text"].text();
     all.sets.push_back(std::move(set));
   }
   return all;
@@ -73,7 +80,7 @@ const Name NAMES[] = {
 
 const Name* own_name(std::span<const CardEffect> effects) {
   for (const Name& name : NAMES) {
-    auto alike = [&effects](Stat stat, const CardEffect& effect) { return effect.stat == stat && effect.value == effects[0].value; };
+    auto alike = [&effects](Stat stat, const CardEffect& effect) { return effect.stat == stat && effect.gains_as(effects[0]); };
     if (name.stats.size() <= effects.size() && std::equal(name.stats.begin(), name.stats.end(), effects.begin(), alike)) return &name;
   }
   return nullptr;
@@ -81,7 +88,7 @@ const Name* own_name(std::span<const CardEffect> effects) {
 
 std::string name_of_gain(const CardEffect& effect) {
   if (effect.kind == CardEffect::INCOME) return text::first_upper(run_economy::name_of(effect.currency));
-  return stat_table::of(effect.kind == CardEffect::KILL_HASTE ? Stat::ATTACK_SPEED : effect.stat).in_run;
+  return stat_table::in_run(effect.kind == CardEffect::KILL_HASTE ? Stat::ATTACK_SPEED : effect.stat);
 }
 
 Text words_of(const CardEffect& effect, const Text& name) {
@@ -99,6 +106,16 @@ Text words_of(const CardEffect& effect, const Text& name) {
   }
 }
 
+Text words_of(std::span<const CardEffect> effects) {
+  std::vector<std::string> all;
+  while (!effects.empty()) {
+    const Name* name = own_name(effects);
+    all.push_back(words_of(effects[0], name ? both(name->english, name->thai) : english(name_of_gain(effects[0]))).shown());
+    effects = effects.subspan(name ? name->stats.size() : 1);
+  }
+  return exact(text::join(all, " / "));
+}
+
 }  // namespace
 
 const FieldCardData& all() {
@@ -111,14 +128,7 @@ const FieldCard* find(std::string_view id) {
   return nullptr;
 }
 
-Text bonus(std::span<const CardEffect> effects) {
-  std::vector<std::string> all;
-  while (!effects.empty()) {
-    const Name* name = own_name(effects);
-    all.push_back(words_of(effects[0], name ? both(name->english, name->thai) : english(name_of_gain(effects[0]))).shown());
-    effects = effects.subspan(name ? name->stats.size() : 1);
-  }
-  return exact(text::join(all, " / "));
-}
+Text bonus(const FieldCard& card) { return card.bonus.empty() ? words_of(card.effects) : english(card.bonus); }
+Text bonus(const CardSet& set) { return set.bonus.empty() ? words_of(set.effects) : english(set.bonus); }
 
 }  // namespace field_card_data

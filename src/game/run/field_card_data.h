@@ -1,6 +1,5 @@
 // The field cards and their sets, as the data has them.
 #pragma once
-#include <span>
 #include <string>
 #include <vector>
 #include "base/locale.h"
@@ -22,6 +21,7 @@ struct CardEffect {
   Currency currency = Currency::SILVER;
   double value = 0, limit = 1e18, seconds = 0;
   size_t source = 0;              // its own number among all effects
+  bool gains_as(const CardEffect& other) const;  // the same, but maybe of another stat
 };
 
 struct FieldCard {
@@ -31,12 +31,14 @@ struct FieldCard {
   bool from_start = false;
   int kills = 0;                  // until it counts; 0: at once
   std::vector<CardEffect> effects;
+  std::string bonus;              // in words, where the data has them
 };
 
 struct CardSet {
   std::string id, name;
   std::vector<size_t> cards;
   std::vector<CardEffect> effects;
+  std::string bonus;
 };
 
 struct FieldCardData {
@@ -50,6 +52,9 @@ namespace field_card_data {
 
 const FieldCardData& all();
 const FieldCard* find(std::string_view id);
-Text bonus(std::span<const CardEffect> effects);  // of a card or a set: "HP +10% / ATK +6%"
+
+// "HP +10% / ATK +6%": as the data has it, or else in the numbers of what it does.
+Text bonus(const FieldCard& card);
+Text bonus(const CardSet& set);
 
 }  // namespace field_card_data

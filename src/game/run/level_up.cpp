@@ -187,7 +187,7 @@ bool choose(Game& game, size_t which) {
 
 Text caption(const LevelUp::Offer& offer) {
   const Entry& entry = entry_of(offer.stat);
-  std::string label = locale::translate(entry.label.empty() ? stat_table::of(offer.stat).in_run : entry.label);
+  std::string label = locale::translate(entry.label.empty() ? stat_table::in_run(offer.stat) : entry.label);
   if (entry.flat) return fill(exact("%s : %+d"), label, std::llround(offer.amount));
   if (!text::ends(label, " %")) label += " %";
   if (entry.step < 1) return fill(exact("%s : %+.1f%%"), label, offer.amount * 100);

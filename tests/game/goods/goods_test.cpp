@@ -106,7 +106,8 @@ TEST(GearStatText, tells_all_of_a_piece_or_a_part_of_it) {
   const gear::Definition piece{.modifiers = {{Stat::STR, 0.0525, "rare", true}, {Stat::REGEN_FLAT, 12, "common"}}, .potential = 73, .potential_resets = 1};
   auto read = [](const std::string& markup) { return text::without_tags(text::replace(markup, rating_stars::bbcode(1), "*")); };
   EXPECT_EQ(read(gear_stat_text::text(piece)), "Common Stats\nSTR  +5.25%  ***\n\nFixed Stats\nHP Regen / sec  +12 HP/s  *\n\nPotential: 73\nRe-Potential: 1 / 3");
-  EXPECT_TRUE(text::ends(gear_stat_text::text({.potential_resets = 3}), "Potential: 0\nRe-Potential: 3 / 3")) << "also when it is used up";
+  EXPECT_TRUE(text::ends(gear_stat_text::text({.potential = 0, .potential_resets = 3}), "Potential: 0\nRe-Potential: 3 / 3")) << "also when it is used up";
+  EXPECT_TRUE(text::ends(gear_stat_text::text({}), "Fixed Stats[/u][/b]\n\n")) << "old pieces have none";
   const std::string after_upgrade = format::fixed(5.25 + gear::common_scale_of(gear::config()), 2);
   EXPECT_EQ(read(gear_stat_text::text(piece, true, gear_stat_text::Part::COMMON)), "Common Stats\nSTR  +5.25% → " + after_upgrade + "%  ***\n\n");
 }

@@ -92,8 +92,8 @@ TEST(StatLedger, passive_skills_and_items_become_bonuses) {
     {R"({"type": "stat_modifier", "stat": "def", "operation": "other", "value": 0.3})", {}},
   };
   for (const auto& c : CASES) EXPECT_EQ(passive(c.effect), c.expected) << c.effect;
-  const ItemStat items[] = {{MDEF, 0.05}, {MAX_HP, 0.1}};
-  EXPECT_EQ(StatLedger::loadout_modifiers(Value(), items), (Modifiers{{MDEF, FLAT, 0.05}, {MAX_HP, PERCENT, 0.1}}));
+  const ItemStat items[] = {{MDEF, 0.05}, {MAX_HP, 0.1}, {CRIT, 0.1}};
+  EXPECT_EQ(StatLedger::loadout_modifiers(Value(), items), (Modifiers{{MDEF, FLAT, 0.05}, {MAX_HP, PERCENT, 0.1}, {CRIT, PERCENT, 0.1}}));
 }
 
 TEST(Attributes, old_names_of_int_are_renamed_at_any_depth) {

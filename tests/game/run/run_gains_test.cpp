@@ -336,9 +336,13 @@ TEST(FieldCards, tell_their_bonus_in_the_numbers_that_work) {
     {"oath_banner", "Damage Increase +0.02% per kill, up to +16%"},
     {"rampart_well", "HP Recovery +0.4% every second"},
   };
-  for (const Case& c : CASES) EXPECT_EQ(field_card_data::bonus(field_card_data::find(c.id)->effects).shown(), c.words);
-  const std::vector<CardEffect> haste = field_card_data::all().sets[field_card_data::find("courier_motor")->set].effects;
-  EXPECT_EQ(field_card_data::bonus(haste).shown(), "Attack Speed +4% per kill, up to 3 times, for 5 seconds");
+  for (const Case& c : CASES) EXPECT_EQ(field_card_data::bonus(*field_card_data::find(c.id)).shown(), c.words);
+  CardSet set = field_card_data::all().sets[field_card_data::find("courier_motor")->set];
+  EXPECT_EQ(field_card_data::bonus(set).shown(), "Attack Speed +4% per kill, up to 3 times, for 5 seconds");
+  set.effects = {{.stat = Stat::IGNORE_DEF, .value = 0.05}, {.kind = CardEffect::PER_KILL, .stat = Stat::IGNORE_MDEF, .value = 0.05, .limit = 0.2}};
+  EXPECT_EQ(field_card_data::bonus(set).shown(), "Ignore DEF +5% / Ignore MDEF +5% per kill, up to +20%") << "only what is alike is told as one";
+  set.bonus = "As fast as the wind";
+  EXPECT_EQ(field_card_data::bonus(set).shown(), set.bonus) << "what the data says goes first";
 }
 
 TEST(FieldCards, some_count_only_after_so_many_kills_and_lose_them_when_they_go) {
