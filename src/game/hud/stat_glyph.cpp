@@ -73,13 +73,32 @@ void info(Canvas& canvas, Color ink, Color) {
   canvas.disc({8, 4.9}, 1.1f, ink);
   canvas.line({8, 7.6}, {8, 11.4}, 1.8f, ink);
 }
+void ward(Canvas& canvas, Color ink, Color ground) {
+  const Vec2 body[] = {{8, 1.2}, {13.8, 3.4}, {13.2, 9.6}, {8, 14.8}, {2.8, 9.6}, {2.2, 3.4}}, star[] = {{8, 3.6}, {9.2, 6.8}, {12, 8}, {9.2, 9.2}, {8, 12.4}, {6.8, 9.2}, {4, 8}, {6.8, 6.8}};
+  canvas.polygon(body, ink);
+  canvas.polygon(star, ground);
+}
+void pierce(Canvas& canvas, Color ink, Color) {
+  const Vec2 head[] = {{10.4, 4}, {15, 8}, {10.4, 12}};
+  canvas.line({1.4, 8}, {11, 8}, 2, ink);
+  canvas.polygon(head, ink);
+  canvas.line({6, 2}, {6, 5.2}, 2, ink);
+  canvas.line({6, 10.8}, {6, 14}, 2, ink);
+}
+void dodge(Canvas& canvas, Color ink, Color) {
+  const Vec2 head[] = {{10.2, 8.4}, {15.6, 8.4}, {12.9, 13}};
+  canvas.arc({7.8, 9}, 5.1f, maths::TURN / 2, maths::TURN, 2, ink);
+  canvas.polygon(head, ink);
+  canvas.disc({7.8, 11.4}, 1.9f, ink);
+}
+void coin(Canvas& canvas, Color ink, Color ground) {
+  canvas.disc({8, 8}, 6.4f, ink);
+  canvas.ring({8, 8}, 4.2f, 1.2f, ground);
+}
 void diamond(Canvas& canvas, Color ink, Color) {
   const Vec2 shape[] = {{8, 2.6}, {13.4, 8}, {8, 13.4}, {2.6, 8}};
   canvas.polygon(shape, ink);
 }
-
-// ---- of those that the stats page shows with a plain diamond: beside each other in a choice they are to be told apart ----
-
 void clock(Canvas& canvas, Color ink, Color) {
   const Vec2 hands[] = {{8, 4.4}, {8, 8}, {10.8, 9.6}};
   canvas.ring({8, 8}, 6, PEN, ink);
@@ -125,16 +144,24 @@ void cross(Canvas& canvas, Color ink, Color) {
   canvas.line({8, 2.4}, {8, 13.6}, 3.2f, ink);
   canvas.line({2.4, 8}, {13.6, 8}, 3.2f, ink);
 }
-constexpr Glyph SIGNS[] = {{"cooldown_reduce", clock}, {"attack_speed", faster}, {"magazine_size", rounds}, {"reload_speed", reload}, {"attack_range", range},
-                           {"skill_damage", spark}, {"boss_damage", crown}, {"multishot", fan}, {"ricochet", bounce}, {"regen_max_hp", cross}};
 
 struct Tone { std::string_view stat; Color color; };
 constexpr Tone TONES[] = {{"atk", rgb(0xe8835f)}, {"def", rgb(0x6f92b8)}, {"max_hp", rgb(0xe8678c)}, {"str", rgb(0xde6b6b)}, {"dex", rgb(0x4cae76)}, {"int", rgb(0x8e72d6)},
                           {"crit", rgb(0xe2a03a)}, {"crit_damage", rgb(0xe0702f)}, {"headshot", rgb(0xd9564f)}, {"headshot_damage", rgb(0x8a6f9c)}};
 constexpr Color OTHERS = rgb(0x3d9fb0);
 
-constexpr Glyph GLYPHS[] = {{"atk", sword}, {"def", shield}, {"max_hp", heart}, {"crit", bolt}, {"crit_damage", flame}, {"headshot", target},
-                            {"headshot_damage", skull}, {"str", dumbbell}, {"dex", leaf}, {"int", book}, {"hp_now", drop}, {"info", info}};
+constexpr Glyph GLYPHS[] = {
+  {"max_hp", heart},          {"str", dumbbell},           {"dex", leaf},                {"int", book},             {"info", info},
+  {"atk", sword},             {"damage_increase", sword},  {"physical_damage", sword},   {"boss_damage", crown},
+  {"skill_damage", spark},    {"magical_damage", spark},   {"cooldown_reduce", clock},
+  {"def", shield},            {"damage_reduce", shield},   {"mdef", ward},               {"evasion", dodge},
+  {"ignore_def", pierce},     {"ignore_mdef", pierce},
+  {"crit", bolt},             {"crit_damage", flame},      {"headshot", target},         {"headshot_damage", skull},
+  {"attack_speed", faster},   {"projectile_speed", faster}, {"attack_range", range},     {"magazine_size", rounds}, {"reload_seconds", reload}, {"reload_speed", reload},
+  {"multishot", fan},         {"multishot_damage", fan},   {"ricochet", bounce},         {"ricochet_damage", bounce},
+  {"hp_regen", cross},        {"regen_flat", cross},       {"regen_percent", cross},     {"regen_max_hp", cross},   {"hp_now", drop},
+  {"silver_income", coin},    {"silver_rate", coin},       {"blood_income", drop},       {"blood_rate", drop},      {"wood_income", leaf},      {"xp_income", book},
+};
 
 Draw glyph_of(std::string_view stat) {
   for (const Glyph& one : GLYPHS) if (one.stat == stat) return one.draw;
@@ -158,9 +185,7 @@ void badge(Canvas& canvas, std::string_view stat, Vec2 middle, float radius) {
   canvas.disc(middle, radius + 1, tone.darker(0.3));
   canvas.disc(middle, radius, WHITE);
   canvas.disc(middle, radius - 1.5f, tone);
-  Draw shape = glyph_of(stat);
-  for (const Glyph& one : SIGNS) if (one.stat == stat) shape = one.draw;
-  put(canvas, shape, Rect(middle - Vec2(side, side) / 2, {side, side}), WHITE, tone);
+  put(canvas, glyph_of(stat), Rect(middle - Vec2(side, side) / 2, {side, side}), WHITE, tone);
 }
 
 }  // namespace stat_glyph
