@@ -19,6 +19,8 @@ namespace reward_receipt {
 namespace {
 
 // The sums of two lists of bonuses side by side, in the order in which they first occur.
+constexpr const char* TIED = "\u00a0";  // a stat and its number stay on one line
+
 class Gains {
  public:
   void add(const Modifiers& modifiers, double times) {
@@ -35,7 +37,7 @@ class Gains {
       if (maths::near(sum.value, 0)) continue;
       bool percent = sum.operation == Modifier::PERCENT || is_point_stat(sum.stat);
       std::string name = gear_stat_text::stat_name(name_of(sum.stat));
-      parts.push_back(name + " " + gear_stat_text::signed_number(sum.value * (percent ? 100 : 1)) + (percent ? "%" : ""));
+      parts.push_back(text::replace(name, " ", TIED) + TIED + gear_stat_text::signed_number(sum.value * (percent ? 100 : 1)) + (percent ? "%" : ""));
     }
     return text::join(parts, " · ");
   }
@@ -79,23 +81,31 @@ void add_entry(Game& game, Grid& grid, const RewardEntry& entry, double larger) 
   thai_wrap::fit(label, size, 11, 2);
 }
 
+// What all of them add up to, above the button. Where that takes more lines it begins higher; answers by how much.
+float add_details(Game& game, Panel& body, const std::string& details) {
+  constexpr Rect LEAST{30, 457, 760, 62};
+  constexpr float EDGE = 12, WIDE = LEAST.width - 2 * EDGE;
+  Panel& ground = slip(body, LEAST, rgb(0xe1f3e8), 14);
+  RichLabel& words = game.rich_label(ground, exact("[center]" + details + "[/center]"), {}, 17);
+  const float high = words.height_at(WIDE), more = std::max(0.0f, high + 2 * EDGE - LEAST.height);
+  ground.place({LEAST.x, LEAST.y - more, LEAST.width, LEAST.height + more});
+  words.place({EDGE, (ground.size.y - high) / 2, WIDE, high});
+  return more;
+}
+
 }  // namespace
 
 void open(Game& game, const std::vector<RewardEntry>& entries, Action back, const std::string& details) {
-  constexpr Rect LIST{30, 90, 760, 355}, DETAILS{30, 457, 760, 62};
   Panel& body = game.open_modal("Rewards received", 600, 820);
-  sheet(body, LIST, 18);
+  const Rect room{30, 90, 760, 355 - (details.empty() ? 0 : add_details(game, body, details))};
+  sheet(body, room, 18);
   Scroll& list = body.add<Scroll>();
-  list.place(LIST);
+  list.place(room);
   Grid& grid = list.content().add<Grid>(IN_ROW, GAP.x, GAP.y);
   const double larger = entries.size() <= size_t(FEW) ? 1.6 : 1;
   for (const RewardEntry& entry : entries) add_entry(game, grid, entry, larger);
   grid.shrink();
-  grid.position = {std::max(0.0f, (LIST.width - grid.size.x) / 2), std::max(0.0f, (LIST.height - grid.size.y) / 2)};
-  if (!details.empty()) {
-    slip(body, DETAILS, rgb(0xe1f3e8), 14);
-    game.centered_rich_label(body, exact("[center]" + details + "[/center]"), DETAILS.grown(-8), 17);
-  }
+  grid.position = {std::max(0.0f, (room.width - grid.size.x) / 2), std::max(0.0f, (room.height - grid.size.y) / 2)};
   Button& close = named(CLOSE, game.button(body, "Close", {235, 535, 350, 43}, std::move(back), 21));
   warm_glass::gold_button(close);
 }
