@@ -16,7 +16,7 @@ constexpr double MUSIC_VOLUME = -8, MONSTER_PITCH = 0.06;
 constexpr int64_t HIT_GAP = 70, MOVE_GAP = 40;      // milliseconds
 constexpr double YOUNG = 0.1;                       // seconds into a sound
 constexpr int64_t AT_ONCE = 50;                     // milliseconds
-constexpr const char *CAMP = "lobby", *REFUSED = "ui_refused";
+constexpr const char* REFUSED = "ui_refused";
 constexpr const char* FIRST_TRACK = "assets/audio/v0748/menu_piano.ogg";  // to listen to before any other has played
 
 bool on_its_way(const std::string& path) { return package::has(path) && !package::here(path); }  // a browser still fetches it
@@ -205,7 +205,7 @@ Task GameAudio::read_music(std::string track, std::string path) {
   auto reading = std::async(way, [path] { return package::read(path); });
   while (reading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) co_await next_frame();
   std::optional<std::string> bytes = reading.get();
-  tracks_[track].clip = bytes ? Clip::load(path, std::move(*bytes)) : Clip();
+  tracks_[track] = bytes ? Clip::load(path, std::move(*bytes)) : Clip();
   if (next_ == track && !music_.playing()) begin_music();
 }
 
@@ -214,8 +214,7 @@ void GameAudio::begin_music() {
   leaves_ = false;
   there_ = 0;
   music_.set_level(sound::from_share(0));
-  const Track& track = tracks_[track_];
-  music_.play(track.clip, track_ == CAMP ? track.left_at : 0);
+  music_.play(tracks_[track_]);
 }
 
 void GameAudio::stop_music() {
@@ -229,7 +228,6 @@ void GameAudio::stop_all() {
   holds_.clear();
   held_.stop();
   stop_music();
-  if (music_.playing()) tracks_[track_].left_at = music_.at();
   music_.stop();
 }
 
@@ -246,7 +244,6 @@ void GameAudio::update(double seconds) {
   there_ = maths::toward(there_, !leaves_, seconds / (leaves_ ? GOES : COMES));
   music_.set_level(MUSIC_VOLUME - SOFTER * soft_ + sound::from_share(there_));
   if (!leaves_ || there_ > 0) return;
-  tracks_[track_].left_at = music_.at();
   music_.stop();
   if (!next_.empty() && tracks_.count(next_)) begin_music();  // else it is still being read
 }
@@ -256,8 +253,8 @@ void GameAudio::soften_music(double seconds) { soft_for_ = std::max(soft_for_, s
 void GameAudio::preview_music() {
   if (muted) return;
   if (music_playing()) return stop_music();
-  Track& track = tracks_[track_];
-  if (!track.clip && track_.empty() && package::here(FIRST_TRACK)) track.clip = Clip::load(FIRST_TRACK);
+  Clip& track = tracks_[track_];
+  if (!track && track_.empty() && package::here(FIRST_TRACK)) track = Clip::load(FIRST_TRACK);
   next_ = track_;
   begin_music();
 }

@@ -27,7 +27,7 @@ class GameAudio : public Node {  // a child of the game
   bool monster(std::string_view id, std::string_view move);  // does it have a sound for this move, heard now or not?
   void load_monster(std::string_view id);           // before a stage: its attack, hit and death
 
-  // One piece after the other, softly. The camp's goes on where it was left.
+  // One piece after the other, softly, each from its beginning.
   void play_music(const std::string& track);        // "lobby", "stage3"; goes on when it is playing already
   void preview_music();                             // stops it, or starts it again
   void stop_music();
@@ -49,8 +49,6 @@ class GameAudio : public Node {  // a child of the game
     int64_t last_played = -1'000'000;
   };
   struct Player { Voice voice; std::string key; bool priority = false; };
-
-  struct Track { Clip clip; double left_at = 0; };
 
   Task load_clips();
   Task read_music(std::string track, std::string path);
@@ -75,7 +73,7 @@ class GameAudio : public Node {  // a child of the game
   bool asked_ = false;                              // in this frame
 
   Voice music_;
-  std::map<std::string, Track, std::less<>> tracks_;
+  std::map<std::string, Clip, std::less<>> tracks_;
   std::string track_, next_;                        // what plays, and what comes when that has gone and this is read
   std::string awaited_;                             // a browser still fetches it
   bool leaves_ = false;

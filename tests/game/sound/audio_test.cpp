@@ -124,7 +124,7 @@ TEST(Audio, a_press_is_heard_once_with_what_it_has_done) {
   EXPECT_EQ(t.audio->heard("ui_refused"), 1);
 }
 
-TEST(Audio, the_music_of_the_camp_goes_on_where_it_was_left) {
+TEST(Audio, each_piece_of_music_fades_and_begins_anew) {
   if (!sounds::music(300, 30, 0.1, 8000)) GTEST_SKIP() << "nothing here writes OGG files";
   for (const char* track : {"lobby", "stage1"}) files::save(Heard::folder() + "/assets/audio/v0753/" + track + ".ogg", *files::read(files::user("tones/music.ogg")));
   Heard t({"click.wav"});
@@ -137,12 +137,12 @@ TEST(Audio, the_music_of_the_camp_goes_on_where_it_was_left) {
   EXPECT_TRUE(t.stage.wait_for([&t] { return t.audio->music_at() < 1; }));
   t.audio->play_music("lobby");
   t.stage.run(1.5);
-  EXPECT_GT(t.audio->music_at(), 6);
+  EXPECT_LT(t.audio->music_at(), 2);
   t.audio->stop_music();
   EXPECT_FALSE(t.audio->music_playing());
   t.stage.run(1);
   t.audio->play_music("lobby");
-  EXPECT_GT(t.audio->music_at(), 7);
+  EXPECT_LT(t.audio->music_at(), 0.5);
 }
 
 TEST(Audio, monsters_are_heard_three_at_a_time_and_their_own_death_replaces_the_general_one) {
