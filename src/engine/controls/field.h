@@ -14,6 +14,7 @@ class TextField : public Control {
   Shown<bool> secret{*this, false};     // dots instead of letters
   Shown<bool> disabled{*this, false};
   int most = 0;                         // characters; 0: any number
+  bool calls_keyboard = true;           // the one on a phone's screen
   bool numbers = false;                 // phones show digits, and a long one is written smaller: none is ever cut
   bool replaces = false;                // pressing into it marks all there is, so that typing replaces it
 

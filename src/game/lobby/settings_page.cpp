@@ -52,6 +52,9 @@ template <class List, class T> int place_in(const List& list, const T& value) {
   return found == list.end() ? 0 : int(found - list.begin());
 }
 
+// Whoever asks for a place that is not there gets the nearest.
+template <class List> const auto& at(const List& list, int place) { return list[size_t(std::clamp(place, 0, int(list.size()) - 1))]; }
+
 SettingsStepper& selector(Game& game, Control& rows, std::string name, std::vector<Text> captions, int selected, Rect at, std::function<void(int)> changed) {
   auto made = make<SettingsStepper>(game, std::move(captions), selected);
   made->name = std::move(name);
@@ -132,16 +135,10 @@ void add_display(Game& game, Control& rows) {
     return stepper;
   };
 
-  row("UI Theme", "DisplayUiTheme", ui_theme::captions(), place_in(ui_theme::IDS, settings.ui_theme), [&game](int choice) {
-    set_ui_theme(game, choice);
-    open_again(game, "display");
-  });
+  row("UI Theme", "DisplayUiTheme", ui_theme::captions(), place_in(ui_theme::IDS, settings.ui_theme), [&game](int choice) { set_ui_theme(game, choice); });
 
   if (game.profile->loadout_locked || game.phase != Phase::SELECT) {
-    row("HUD Colour", "DisplayHudColour", hud_colours::captions(), place_in(UserSettings::HUD_COLOURS, settings.hud_colour), [&settings](int choice) {
-      settings.hud_colour = UserSettings::HUD_COLOURS[size_t(choice)];
-      settings.save();
-    });
+    row("HUD Colour", "DisplayHudColour", hud_colours::captions(), place_in(UserSettings::HUD_COLOURS, settings.hud_colour), [&game](int choice) { set_hud_colour(game, choice); });
   }
 
   std::vector<Text> modes = {"Windowed", "Fullscreen"};
@@ -380,10 +377,16 @@ void open(Game& game, std::string id) {
 }
 
 void set_ui_theme(Game& game, int place) {
-  game.settings->ui_theme = ui_theme::IDS[size_t(std::clamp(place, 0, int(ui_theme::IDS.size()) - 1))];
+  game.settings->ui_theme = at(ui_theme::IDS, place);
   game.settings->save();
   chosen_look::apply(game, *game.settings);
   camp::rebuild_lobby(game);
+  open_again(game, "display");
+}
+
+void set_hud_colour(Game& game, int place) {
+  game.settings->hud_colour = at(UserSettings::HUD_COLOURS, place);
+  game.settings->save();
 }
 
 places::List places_here() {

@@ -8,6 +8,9 @@ class Game;
 namespace settings_page {
 
 void open(Game& game, std::string tab = "display");  // "display", "sound", "gameplay", "account"
-void set_ui_theme(Game& game, int place);            // in the order of ui_theme::IDS; open pages keep their colours
+
+// By their place in ui_theme::IDS and UserSettings::HUD_COLOURS. Another theme opens the page anew, in its colours.
+void set_ui_theme(Game& game, int place);
+void set_hud_colour(Game& game, int place);
 
 }  // namespace settings_page

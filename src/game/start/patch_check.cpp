@@ -18,6 +18,7 @@
 #include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/server_address.h"
+#include "game/start/entry_scene.h"
 #include "game/start/links.h"
 
 namespace {
@@ -209,7 +210,8 @@ Task PatchCheck::finish() {
   }
   at_frame_end(*this, [this] {
     finished.emit();
-    remove();
+    if (tree().scene() == this) tree().change_scene([] { return Own<Item>(make<EntryScene>().release()); });
+    else remove();
   });
 }
 

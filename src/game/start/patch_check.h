@@ -2,6 +2,7 @@
 //
 // A patch is a pack of files that lie over the game's own. It is used only when its digest is the one that the game's
 // download site names, and only with the installation that it was made for. Whatever goes wrong, the player can play.
+// Where the check is the scene itself, the entry scene follows it.
 #pragma once
 #include "engine/net/http.h"
 #include "game/start/window_sheet.h"

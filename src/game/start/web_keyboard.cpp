@@ -25,7 +25,7 @@ class Bridge : public Node {
 
  private:
   void open(TextField* field) {
-    if (!field || field_ == field || !field->editable || field->disabled) return;
+    if (!field || field_ == field || !field->editable || field->disabled || !field->calls_keyboard) return;
     field_ = field;
     before_ = field->text();
     bool many_lines = dynamic_cast<TextArea*>(field);

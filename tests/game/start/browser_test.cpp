@@ -279,6 +279,14 @@ TEST(WebKeyboard, a_field_is_written_in_the_page_and_cancelling_takes_it_back) {
   EXPECT_EQ(submitted, std::vector<std::string>{"Mali"});
   t.page.call("TrelvoKeyboard", "cb", list_of("input", "late"));
   EXPECT_EQ(field.text(), "Mali");
+
+  TextField& pad = t.stage.add<TextField>();    // it has digits of its own beside it
+  pad.place({100, 200, 300, 40});
+  pad.calls_keyboard = false;
+  t.stage.press(pad);
+  EXPECT_TRUE(pad.focused());
+  t.page.call("TrelvoKeyboard", "cb", list_of("input", "1234"));
+  EXPECT_EQ(pad.text(), "");
 }
 
 TEST(StatusChip, is_wider_for_what_a_phone_knows_and_there_once) {

@@ -6,6 +6,7 @@
 #include "base/settings_file.h"
 #include "base/text.h"
 #include "engine/system/machine.h"
+#include "game/start/entry_scene.h"
 #include "game/start/patch_check.h"
 #include "server/loopback_server.h"
 #include "stage/scratch.h"
@@ -172,4 +173,8 @@ TEST(Patch, elsewhere_it_is_over_at_once) {
   EXPECT_TRUE(patched);
   stage.run();
   EXPECT_TRUE(finished);
+
+  stage.tree().change_scene([]() -> Own<Item> { return make<PatchCheck>(); });
+  stage.run();
+  EXPECT_TRUE(dynamic_cast<EntryScene*>(stage.tree().scene())) << "where the game begins with it, it leads on";
 }

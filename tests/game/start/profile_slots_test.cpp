@@ -31,6 +31,8 @@ TEST(ProfileSlots, a_new_profile_is_played_at_once_and_the_old_one_is_still_ther
   EXPECT_TRUE(t.game().profile->save_profile());
   settings_page::set_ui_theme(t.game(), 1);
   EXPECT_TRUE(ui_theme::is_dark());
+  t.stage.run();
+  t.stage.press("ModalClose");
   t.stage.key(Key::ESCAPE);
   t.stage.press("MenuProfiles");
   t.stage.press("ProfileName");
