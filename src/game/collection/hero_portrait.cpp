@@ -88,7 +88,8 @@ PictureArea& stand_cut_out(Panel& frame, const std::string& path, const std::str
   const double seen = framing["fractions"][hero].real(framing["thigh_fraction"].real(1));
   const Vec2 part{figure.size().x, std::max(1.0f, std::round(figure.size().y * float(seen)))};
   const float high = frame.size.y - float(framing["top_padding"].real()), wide = high * part.x / part.y;
-  return stand(frame, figure.part({Vec2(), part}), {(frame.size.x - wide) / 2, frame.size.y - high, wide, high}, hero, "");
+  const std::string idle = "assets/heroes/idle753/" + hero, open = idle + "_open.png";
+  return stand(frame, pictures::has(open) ? pictures::load(open) : figure.part({Vec2(), part}), {(frame.size.x - wide) / 2, frame.size.y - high, wide, high}, hero, idle + "_closed.png");
 }
 
 // ---- sparkles ----
@@ -147,16 +148,25 @@ PictureArea* add_portrait(Panel& frame, const std::string& path, const std::stri
   return pictures::has(path) ? &stand_cut_out(frame, path, hero) : nullptr;
 }
 
-Panel& add(Game& game, Node& parent, Rect at, const std::string& hero, const std::string& tier) {
+Panel& create(Game& game, Node& parent, const std::string& tier, Rect at) {
   Panel& frame = named("CrewShowcase", game.panel(parent, at));
   frame.clips = true;
   frame.clip_radius = 18;
   const Rect inside = Rect(Vec2(), at.size()).grown(-2);
   if (!ui_backdrop::add(frame, inside, ui_backdrop::portrait_path(), 16)) slip(frame, inside, rarity_ui::color(tier).lighter(0.6), 16);
+  return frame;
+}
+
+void add_sparkles(Control& parent, const std::string& tier) {
+  for (const Sparkle& look : SPARKLES) if (look.tier == tier) parent.add<Sparkles>(look).place({Vec2(), parent.size});
+}
+
+Panel& add(Game& game, Node& parent, Rect at, const std::string& hero, const std::string& tier) {
+  Panel& frame = create(game, parent, tier, at);
   const Value& pictures = game.content["heroes"][hero]["assets"];
   add_portrait(frame, pictures["showcase_full"].text(pictures["portrait"].text()), hero);
-  slip(frame, inside, CLEAR, 16, WHITE.alpha(0.9), 2);
-  for (const Sparkle& look : SPARKLES) if (look.tier == tier) frame.add<Sparkles>(look).place({Vec2(), at.size()});
+  slip(frame, Rect(Vec2(), at.size()).grown(-2), CLEAR, 16, WHITE.alpha(0.9), 2);
+  add_sparkles(frame, tier);
   return frame;
 }
 

@@ -42,6 +42,10 @@ const std::vector<Group>& groups() {
   return ALL;
 }
 
+const Group& group_of(const std::string& name) {
+  return *std::find_if(groups().begin(), groups().end(), [&name](const Group& one) { return one.name == name; });
+}
+
 struct Spot { const Group& group; int tab; };
 Spot find(const std::string& place) {
   for (const Group& group : groups())
@@ -64,25 +68,39 @@ void add_tabs(Game& game, Panel& body, const Group& group, int open) {
   host(game, body, {COLUMN.x + 14, COLUMN.bottom() - FIGURE - 4, COLUMN.width - 28, FIGURE}, group.host);
 }
 
-}  // namespace
-
-Panel& frame(Game& game, const std::string& place) {
-  const auto [group, open] = find(place);
-  const Tab& tab = group.tabs[size_t(open)];
-  auto again = [&game, place] { places::open(game, place); };
+// `open`: which of its tabs; none is marked where that is NO_TAB.
+constexpr int NO_TAB = -1;
+Panel& add_frame(Game& game, const Group& group, int open, const Text& caption, const std::function<void()>& again) {
   game.menu_route("events:" + group.name, again);
   Panel& body = named("EventCentre", game.open_modal(group.title, HEIGHT, WIDTH));
   if (group.tabs.size() == 1) return body;
   add_tabs(game, body, group, open);
   Panel& page = game.panel(body, CONTENT, Game::GLASS_CLEAR);
-  named(HEADING, game.heading(page, capitals(tab.caption), {20, 10, 330, 44}, 27)).aligned(Across::LEFT);
-  if (tab.by_day)
+  named(HEADING, game.heading(page, capitals(caption), {20, 10, 330, 44}, 27)).aligned(Across::LEFT);
+  return page;
+}
+
+}  // namespace
+
+void open(Game& game, const std::string& caption) {
+  for (const Group& group : groups())
+    for (const Tab& tab : group.tabs) if (tab.caption.words() == caption) return places::open(game, tab.place);
+  Panel& page = add_frame(game, group_of("Event"), NO_TAB, english(caption), [&game, caption] { open(game, caption); });
+  game.heading(page, both("COMING SOON", "เร็ว ๆ นี้"), {20, 240, CONTENT.width - 40, 60}, 30, Game::INK_MUTED).aligned(Across::CENTRE);
+}
+
+Panel& frame(Game& game, const std::string& place) {
+  const auto [group, open] = find(place);
+  const Tab& tab = group.tabs[size_t(open)];
+  auto again = [&game, place] { places::open(game, place); };
+  Panel& page = add_frame(game, group, open, tab.caption, again);
+  if (group.tabs.size() > 1 && tab.by_day)
     every(page, 1, [&page, again, day = progression_rules::day()] { if (progression_rules::day() != day) renewal::when_free(page, again); });
   return page;
 }
 
 Button& button(Game& game, Node& parent, const std::string& name, Rect at, int size) {
-  const Group& group = *std::find_if(groups().begin(), groups().end(), [&name](const Group& one) { return one.name == name; });
+  const Group& group = group_of(name);
   Button& made = game.button(parent, english(name), at, [&game, place = group.tabs[group.first].place] { places::open(game, place); }, size);
   notification_dot(made, [&game, &group] {
     return std::any_of(group.tabs.begin(), group.tabs.end(), [&game](const Tab& tab) { return places::waits(game, tab.place); });

@@ -18,6 +18,9 @@ namespace event_centre {
 inline constexpr const char* HEADING = "EventHeading";
 constexpr float HEAD = 62;                           // below its heading
 
+// By a tab's English caption: "Weekly Quest". What nobody knows is told as still to come.
+void open(Game& game, const std::string& caption);
+
 Panel& frame(Game& game, const std::string& place);  // "mail" stands alone in its group: it has the whole page, 1120 × 654
 
 // A button that leads to "Daily" or "Event": grey while no tab of the group stands, with a red dot while something waits in one.

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "game/goods/framed_card.h"
 #include "game/goods/hero_card.h"
+#include "game/goods/material_tab.h"
 #include "game/goods/monster_card.h"
 #include "game/goods/names.h"
 #include "game/hub/game.h"
@@ -37,6 +38,7 @@ std::string title(const Game& game, const Value& entry) {
 
 PictureArea& picture(Game& game, Node& parent, const Value& entry, Rect at, bool missing) {
   const std::string& tier = entry["tier"].text();
+  material_tab::rarity_background(game, parent, at, entry["material"].text());
   PictureArea& card = entry.has("monster_id") ? monster_card::add(game, parent, entry["monster_id"].text(), tier, at, missing)
                       : entry.has("material") ? game.picture(parent, art_path(game, entry), at)
                                               : hero_card::add(game, parent, entry["hero_id"].text(), tier, at);

@@ -44,6 +44,7 @@ Picture picture(const std::string& monster, const std::string& tier, float width
 }
 
 void add_name(Pages& game, PictureArea& card, const std::string& monster, bool dimmed) {
+  if (!*card.picture || card.size.x <= 0) return;
   const Rect shown = Rect(Vec2(), card.size).fit(card.picture->size());
   const Rect plate{shown.place() + PLATE.place() * shown.size(), PLATE.size() * shown.size()};
   const int size = std::max(7, int(plate.height * 0.66f));
@@ -56,7 +57,7 @@ void add_name(Pages& game, PictureArea& card, const std::string& monster, bool d
 PictureArea& add(Pages& game, Node& parent, const std::string& monster, const std::string& tier, Rect at, bool dimmed) {
   const bool painted = !monster_cards::art_path(monster, tier).empty();
   PictureArea& card = rarity_ui::card(parent, picture(monster, tier, at.width), painted ? tier : "", at);
-  if (*card.picture) add_name(game, card, monster, dimmed);
+  add_name(game, card, monster, dimmed);
   return card;
 }
 

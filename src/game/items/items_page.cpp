@@ -94,7 +94,10 @@ void add_tabs(Game& game, Panel& body, const Look& look, const Plan& plan) {
   Rect at = plan.first_tab;
   for (const Bag& bag : bags) {
     if (bag.tab == Tab::STATS && !small) continue;
-    Button& tab = game.folder_tab(body, bag.caption, at, [&game, next = on(look, bag.tab)] { open(game, next); }, look.tab == bag.tab);
+    Button& tab = game.folder_tab(body, bag.caption, at, [&game, next = on(look, bag.tab)] {
+      if (next.tab != Tab::GEAR) GearBag::to_first_page();
+      open(game, next);
+    }, look.tab == bag.tab);
     if (small) tab.icon = Picture();
     else if (*bag.sign) tab.icon = pictures::load(bag.sign);
     if (*bag.marks) new_marks::dot(game, tab, bag.marks);

@@ -55,7 +55,10 @@ void add_gems(Game& game, Node& body, float y, float width) {
   const float each = (width - 2 * BESIDE) / float(gem_rules::TYPES.size() + 1);
   auto add = [&](size_t place, const std::string& icon, Text name) {
     const float x = BESIDE + each * float(place);
-    icon_visual::shadow(game.picture(body, icon, {x + each / 2 - 18, y, 36, 36}));
+    PictureArea& gem = game.picture(body, icon, {x + each / 2 - 18, y, 36, 36});
+    icon_visual::shadow(gem);
+    gem.pointer = Pointer::STOP;
+    gem.tip = name;
     Label& caption = game.label(body, std::move(name), {x + 2, y + 38, each - 4, 20}, 12, Game::INK_MUTED).aligned(Across::CENTRE);
     thai_wrap::fit(caption, 12, 8, 1);
   };

@@ -79,7 +79,7 @@ Label& soft(Game& game, Node& parent, Text words, Rect at, int size, Across acro
 Picture backdrop(const Game& game, const std::string& stage) {
   const std::string file = ui_backdrop::boss_path(stage);
   if (!file.empty()) return pictures::load(file);
-  return battle_map::picture(battle_map::published(game.content["stages"][stage]["map_id"].text())["background_file"].text());
+  return battle_map::field(game.content["stages"][stage]);
 }
 
 void add_backdrop(const Game& game, Panel& page, const std::string& stage) {
@@ -257,7 +257,7 @@ void add_boss(Game& game, Panel& page, const Value& boss, int place, bool chosen
 Button& add_start(Game& game, Panel& page, const Hunt& hunt) {
   const bool ready = hunt.waits;
   constexpr Rect AT{750, 546, 330, 70};
-  on_art::dark_button(game.button(page, "Back", {604, 552, 134, 60}, [&game] { game.menu_back(); }, 19));
+  on_art::dark_button(game.button(page, "Back", {604, 552, 134, 60}, [&game] { game.close_modal(); }, 19));
   if (hunt.full) return named("BossDeploy", places::button(game, page, next_step(hunt), AT, "make_room"));
   Button& prepare = named("BossDeploy", game.button(page, next_step(hunt), AT, [&game, stage = hunt.stage] { return journey::prepare_stage(game, stage, 1, true); }, ready ? 29 : 20));
   prepare.disabled = !ready;

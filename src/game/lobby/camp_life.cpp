@@ -1,6 +1,7 @@
 #include "game/lobby/camp_life.h"
 #include <algorithm>
 #include <array>
+#include "base/journal.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/look/day_cycle.h"
@@ -93,6 +94,7 @@ void CampLife::turn_hour() {
   const auto now = std::find(day_cycle::IDS.begin(), day_cycle::IDS.end(), phase_);
   show(now + 1 < day_cycle::IDS.end() ? now[1] : day_cycle::IDS.front());
   clearing_.picture = pictures::load(day_cycle::picture_of(phase_));
+  journal::say("[ambience] phase " + std::string(phase_));
 }
 
 void CampLife::show(std::string_view phase) {

@@ -6,7 +6,6 @@
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/gear.h"
-#include "game/rules/progression_rules.h"
 
 namespace drop_odds {
 namespace {
@@ -30,16 +29,16 @@ std::string percent(double share) {
 
 class Card : public Panel {
  public:
-  Card(Game& game, const std::string& slot, const std::string& stage, int floor) : game_(game) {
+  Card(Game& game, const Drop& drop) : game_(game) {
     name = "DropOdds";
     BoxStyle paper = BoxStyle::flat(rgb(0xfcf4e1), 20);
     paper.border = rgb(0xfff3c4);
     paper.border_width = 2;
     warm_glass::cast_shadow(paper, warm_glass::Height::CARD);
     style = paper;
-    add_head(slot, floor);
-    add_odds(both("Item rarity", "ระดับแรร์ของไอเทม"), progression_rules::item_weights(stage, floor));
-    add_odds(both("Option tiers", "ระดับออปชัน"), progression_rules::drops()["option_tiers"][std::to_string(floor)]);
+    add_head(drop);
+    add_odds(both("Item rarity", "ระดับแรร์ของไอเทม"), drop.rarities);
+    add_odds(both("Option tiers", "ระดับออปชัน"), drop.options);
     least = {WIDTH + 2 * EDGE, y_ + 14};
   }
 
@@ -50,16 +49,16 @@ class Card : public Panel {
     return label;
   }
 
-  void add_head(const std::string& slot, int floor) {
+  void add_head(const Drop& drop) {
     BoxStyle round = BoxStyle::flat(rgb(0xf2d29a), 30);
     round.border = WHITE;
     round.border_width = 3;
     Panel& badge = add<Panel>(round);
     badge.place({EDGE, 14, 60, 60});
-    game_.picture(badge, "assets/items/gear/" + slot + "_v1.png", {8, 8, 44, 44});
-    line(english(gear::slot_name(slot)), {EDGE + 72, 18, WIDTH - 72, 28}, 20, INK, true);
-    line(fill(both("Slot: %s · Difficulty %d", "ช่อง %s · ความยาก %d"), slot_words(slot), floor), {EDGE + 72, 46, WIDTH - 72, 18}, 12, SOFT);
-    const Text about = english(gear::slot_description(slot));
+    if (!drop.icon.empty()) game_.picture(badge, drop.icon, {8, 8, 44, 44});
+    line(english(gear::slot_name(drop.slot)), {EDGE + 72, 18, WIDTH - 72, 28}, 20, INK, true);
+    line(fill(both("Slot: %s · Difficulty %d", "ช่อง %s · ความยาก %d"), slot_words(drop.slot), drop.floor), {EDGE + 72, 46, WIDTH - 72, 18}, 12, SOFT);
+    const Text about = english(gear::slot_description(drop.slot));
     y_ = 80;
     if (about.empty()) return;
     Label& words = line(about, {EDGE, y_, WIDTH, 36}, 12, ABOUT);
@@ -90,23 +89,22 @@ class Card : public Panel {
 
 class Shows : public Behaviour {
  public:
-  Shows(Game& game, std::string slot, std::string stage, int floor) : game_(game), slot_(std::move(slot)), stage_(std::move(stage)), floor_(floor) {}
+  Shows(Game& game, Drop drop) : game_(game), drop_(std::move(drop)) {}
 
  protected:
-  std::optional<std::string> tip_text(Vec2) const override { return english(gear::slot_name(slot_)).shown(); }
-  Own<Control> build_tip() override { return make<Card>(game_, slot_, stage_, floor_); }
+  std::optional<std::string> tip_text(Vec2) const override { return english(gear::slot_name(drop_.slot)).shown(); }
+  Own<Control> build_tip() override { return make<Card>(game_, drop_); }
 
  private:
   Game& game_;
-  const std::string slot_, stage_;
-  const int floor_;
+  const Drop drop_;
 };
 
 }  // namespace
 
-void attach(Game& game, Control& tile, std::string slot, const std::string& stage, int floor) {
+void attach(Game& game, Control& tile, Drop drop) {
   tile.pointer = Pointer::STOP;
-  tile.attach<Shows>(game, std::move(slot), stage, floor);
+  tile.attach<Shows>(game, std::move(drop));
 }
 
 }  // namespace drop_odds

@@ -123,11 +123,12 @@ Panel& add_tile(Game& game, Panel& sheet, float x, const std::string& picture, C
 void add_drops(Game& game, Panel& ground, const Choice& now) {
   bold(game, ground, "POSSIBLE DROPS", {24, 133, 130, 20}, 14, BROWN);
   game.label(ground, "2 equipment items per completed match.", {160, 133, 290, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
-  const Value odds = progression_rules::item_weights(now.stage, now.floor);
+  const Value odds = progression_rules::item_weights(now.stage, now.floor), options = progression_rules::drops()["option_tiers"][std::to_string(now.floor)];
   const Color tone = odds.empty() ? rarity_ui::COLORS[0] : rarity_ui::color(odds.name_at(0));  // of the least that can drop
   float x = 24;
   for (const char* slot : {"glasses", "shirt", "vest"}) {
-    drop_odds::attach(game, add_tile(game, ground, x, "assets/items/gear/" + std::string(slot) + "_v1.png", tone), slot, now.stage, now.floor);
+    const std::string icon = "assets/items/gear/" + std::string(slot) + "_v1.png";
+    drop_odds::attach(game, add_tile(game, ground, x, icon, tone), {slot, icon, now.floor, odds, options});
     x += 70;
   }
   Panel& iron = add_tile(game, ground, x, "assets/items/materials/iron.png", rgb(0x8fa0b2));
@@ -143,12 +144,19 @@ void add_drops(Game& game, Panel& ground, const Choice& now) {
   game.label(ground, beyond, {24, 222, 420, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
 }
 
+// Of the fight there; where nobody has painted it, the field itself.
+Picture scene_of(const Game& game, const Choice& now) {
+  const int scene = 1 + (now.floor - 1) % SCENES;      // always the same for one floor, so that it stays while one looks around
+  const std::string file = ui_backdrop::stage_path(now.stage, scene);
+  if (!file.empty()) return pictures::load(file);
+  return battle_map::field(game.content["stages"][now.stage]);
+}
+
 // The fight itself in full colour at the right, running out into the paper where the words stand.
 void add_stage(Game& game, Panel& page, const Choice& now) {
   const Value& row = game.content["stages"][now.stage];
   Panel& ground = sheet(page, {16, 196, 1068, 250}, 20);
-  const int scene = 1 + (now.floor - 1) % SCENES;      // always the same for one floor, so that it stays while one looks around
-  painted_window(ground, {388, 3, 677, 244}, ui_backdrop::stage_path(now.stage, scene), {0.9, 0.55}, {.radius = 17, .rim = 0, .colour = 1.05f, .light = 1.04f, .from = 0, .to = 0.4f});
+  painted_window(ground, {388, 3, 677, 244}, scene_of(game, now), {0.9, 0.55}, {.radius = 17, .rim = 0, .colour = 1.05f, .light = 1.04f, .from = 0, .to = 0.4f});
   const float lift = game.is_small() ? 10 : 0;         // there the words are larger, and take a line more
   game.heading(ground, exact(text::upper(english(row["display_name"].text()).shown())), {24, 14 - lift, 420, 40}, 32);
   const Text about = english(row["description"].text("Hold the bunker and defeat every wave to secure this sector."));
@@ -167,6 +175,19 @@ void add_stage(Game& game, Panel& page, const Choice& now) {
 
 // ---- how hard, and off ----
 
+// Its medal, or else as many skulls as it is hard.
+void add_hardness(Game& game, Button& tile, int floor, bool chosen, bool locked) {
+  const std::string medal = "assets/ui/difficulty/floor_" + std::to_string(floor) + ".png";
+  const float middle = 148 / 2, side = chosen ? 86 : 78;
+  if (pictures::has(medal)) {
+    game.picture(tile, medal, {middle - side / 2, chosen ? 32.0f : 36.0f, side, side}).tint = WHITE.alpha(locked ? 0.45 : 1);
+    return;
+  }
+  constexpr float SKULL = 24, STEP = 26;
+  for (int i = 0; i < floor; i++)
+    game.picture(tile, "assets/ui/run_hud/skull.png", {middle + STEP * (float(i) - float(floor) / 2), 62, SKULL, SKULL}).tint = WHITE.alpha(locked ? 0.35 : 0.9);
+}
+
 void add_floor(Game& game, Panel& page, const Choice& now, int floor, int64_t power) {
   const bool chosen = floor == now.floor, locked = !game.profile->floor_unlocked(now.stage, floor);
   Button& tile = named("MissionDifficulty_" + std::to_string(floor), game.button(page, Text(), {16 + 156 * float(floor - 1), 460, 148, 160}, [&game, stage = now.stage, floor] {
@@ -178,12 +199,8 @@ void add_floor(Game& game, Panel& page, const Choice& now, int floor, int64_t po
   if (chosen) warm_glass::color_button(tile, paper::glowing(18, 20));
   if (locked) warm_glass::color_button(tile, paper::well(18, 0.08));
   bold(game, tile, fill("Difficulty %d", floor), {0, 10, 148, 22}, 17, locked ? Game::INK_MUTED : Game::INK, Across::CENTRE);
-  const float side = chosen ? 86 : 78;
-  PictureArea& medal = game.picture(tile, "assets/ui/difficulty/floor_" + std::to_string(floor) + ".png", {(148 - side) / 2, chosen ? 32.0f : 36.0f, side, side});
-  if (locked) {
-    medal.tint = WHITE.alpha(0.45);
-    game.picture(tile, signs::base("lock"), {60, 60, 28, 28});
-  }
+  add_hardness(game, tile, floor, chosen, locked);
+  if (locked) game.picture(tile, signs::base("lock"), {60, 60, 28, 28});
   if (floor <= now.cleared) pill(game, tile, {38, 98, 72, 21}, "Cleared", LEAF, WHITE, 13);
   const int64_t wanted = wanted_power(game, now.sector, floor);
   if (!wanted) return;

@@ -18,9 +18,9 @@ namespace {
 
 struct Mode { Text caption, about; const char* place; std::string icon; Color color; std::string picture; float focus; };
 
-std::vector<Mode> modes(const std::string& stage) {
+std::vector<Mode> modes(const std::string& stage, const std::string& scene) {
   return {
-      {"Mission", "Survive each wave, collect cards and strengthen your defender.", "missions", signs::base("missions"), rgb(0x3f8fc4), ui_backdrop::stage_path(stage, 1), 0.78f},
+      {"Mission", "Survive each wave, collect cards and strengthen your defender.", "missions", signs::base("missions"), rgb(0x3f8fc4), scene, 0.78f},
       {"Boss", "Challenge a powerful boss and earn equipment rewards.", "bosses", signs::base("boss"), rgb(0xcf5a4c), ui_backdrop::boss_path(stage), 0.86f},
       {"World Boss", "Join the server challenge. Opens daily at 18:00 (UTC+7).", "world_boss", signs::base("monster"), rgb(0x8a63c9), "assets/ui/worldboss/gatequeen_banner.jpg", 0.82f},
       {"Garden", "Grow crops, cook food and prepare buffs for your next run.", "garden", signs::garden("sprout"), rgb(0x58a36a), "assets/ui/play_cards/farming_01.jpg", 0.62f},
@@ -38,10 +38,10 @@ void add_plate(Game& game, Button& card, const Mode& mode) {
 }
 
 // The foot of the picture runs into the card's own colour, and the caption stands on that.
-void add_card(Game& game, Panel& page, const Mode& mode, int place, bool chosen) {
-  Button& card = named("Destination_" + std::string(mode.caption.words()), game.button(page, Text(), {23 + 262 * float(place), chosen ? 76.0f : 86.0f, 248, 326}, [&game, place] {
+void add_card(Game& game, Panel& page, const Mode& mode, int place, bool chosen, const std::string& scene) {
+  Button& card = named("Destination_" + std::string(mode.caption.words()), game.button(page, Text(), {23 + 262 * float(place), chosen ? 76.0f : 86.0f, 248, 326}, [&game, place, scene] {
     game.turn_page();
-    open(game, place);
+    open(game, place, scene);
   }));
   BoxStyle style = BoxStyle::flat(warm_glass::CREAM, 18);
   style.border = chosen ? rgb(0xf0c66e) : WHITE;
@@ -80,12 +80,13 @@ void add_detail(Game& game, Panel& page, const Mode& mode, const std::string& st
 
 }  // namespace
 
-void open(Game& game, int chosen) {
+void open(Game& game, int chosen, std::string scene) {
   game.menu_route("lobby:Play", [&game] { open(game); });
   Panel& page = named("LobbyPlay", game.open_modal("PLAY", 560, 1080));
   const std::string stage = mission_page::newest_sector(game);
-  const std::vector<Mode> all = modes(stage);
-  for (int i = 0; i < int(all.size()); i++) add_card(game, page, all[size_t(i)], i, i == chosen);
+  if (scene.empty()) scene = ui_backdrop::stage_path(stage);
+  const std::vector<Mode> all = modes(stage, scene);
+  for (int i = 0; i < int(all.size()); i++) add_card(game, page, all[size_t(i)], i, i == chosen, scene);
   add_detail(game, page, all[size_t(chosen)], stage);
 }
 

@@ -134,4 +134,6 @@ Picture picture(const std::string& name) {
   return bytes ? pictures::decode(*bytes).value_or(Picture()) : Picture();
 }
 
+Picture field(const Value& stage) { return picture(published(stage["map_id"].text())["background_file"].text()); }
+
 }  // namespace battle_map

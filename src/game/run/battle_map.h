@@ -24,6 +24,7 @@ Value published(const std::string& id);        // none when there is no such map
 // Of the game ("assets/…"), a developer's own ("user:maps/images/…"), else from the folder of battlefields. An empty picture when
 // there is none, or the name leads elsewhere.
 Picture picture(const std::string& name);
+Picture field(const Value& stage);             // on which a stage of the content is fought
 bool is_own(std::string_view name);            // a picture in the player's folder
 std::string picture_file(const std::string& name);  // the same name in full
 

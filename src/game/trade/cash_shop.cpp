@@ -109,7 +109,7 @@ void show_received(Game& game, const Value& contents, int64_t times, bool known)
   if (!all.empty()) reward_tiles(game, page, {(WIDTH - wide) / 2, 132, wide, TILE}, all);
   named("CashShopBack", game.button(page, "Back", {(WIDTH - 200) / 2, 258, 200, 56}, [&game] { back_to_shop(game); })).take_focus();
   game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());  // what came in stands here already
-  if (game.sfx) game.sfx->play("ui_item_get");
+  if (game.sfx) game.sfx->play("reward");
 }
 
 Task buy(OnlineClient& client, Game& game, Value listing, int64_t count) {

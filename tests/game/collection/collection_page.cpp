@@ -44,7 +44,7 @@ SNAP_PAGE("collection_card_put_in") {
   press(page, 0.6, "CollectionConfirm");
 }
 SNAP_PAGE("collection_all_put_in") {
-  book::open(collector(page, ui_theme::DEFAULT, 0.3, 0));
+  book::open(collector(page, ui_theme::DEFAULT, 1, 0));
   press(page, 0.3, "CollectionCollectAll");
 }
 SNAP_PAGE("boss_parts") { open_tab(collector(page), "Boss Parts"); }
@@ -75,9 +75,9 @@ SNAP_PAGE("hero_portraits_cut") {                      // out of any picture, wh
   Game& game = over_clearing(page);
   float x = 40;
   for (const char* picture : {"assets/heroes/jane/full.png", "assets/heroes/saki/portrait.png", "assets/heroes/rose/full.png"}) {
-    Panel& frame = game.panel(game, {x, 84, 290, 552});
-    frame.clips = true;
+    Panel& frame = hero_portrait::create(game, game, "rare", {x, 84, 290, 552});
     hero_portrait::add_portrait(frame, picture);
+    hero_portrait::add_sparkles(frame, "ur");
     x += 303;
   }
 }

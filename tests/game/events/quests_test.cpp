@@ -115,6 +115,16 @@ TEST(Quests, a_claim_that_cannot_be_saved_is_none_and_says_why) {
   EXPECT_TRUE(t.stage.has("QuestTrouble"));
 }
 
+TEST(EventCentre, opens_at_any_tab_and_tells_what_nobody_knows_as_still_to_come) {
+  Today t;
+  event_centre::open(t.game, "Weekly Quest");
+  EXPECT_TRUE(t.stage.shows("WEEKLY QUEST") && t.stage.has("QuestClaimAll"));
+  event_centre::open(t.game, "Raffle");
+  EXPECT_TRUE(t.stage.shows("RAFFLE") && t.stage.shows("COMING SOON"));
+  t.stage.press("EventTab_Pass");
+  EXPECT_TRUE(t.stage.shows("PASS"));
+}
+
 TEST(EventCentre, the_camps_button_calls_for_every_tab_and_is_grey_while_there_is_none) {
   Today t;
   Button& daily = event_centre::button(t.game, t.game, "Daily", {20, 20, 150, 50});

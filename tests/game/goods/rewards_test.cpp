@@ -195,7 +195,7 @@ TEST(Rewards, a_new_collection_says_what_it_adds) {
   reward_receipt::collection(t.game, before, [&] { back = true; });
   t.stage.run();
   EXPECT_TRUE(t.stage.shows("Jane / C") && t.stage.shows("Jane / U"));
-  EXPECT_TRUE(t.stage.shows("Max HP +1% · Reload Speed +1%"));
+  EXPECT_TRUE(t.stage.shows("Max\u00a0HP\u00a0+1% · Reload\u00a0Speed\u00a0+1%"));
   t.stage.press(reward_receipt::CLOSE);
   EXPECT_TRUE(back);
 }
