@@ -1,5 +1,6 @@
 #include "game/fight/elbow_room.h"
 #include <algorithm>
+#include <vector>
 #include "base/maths.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
@@ -13,33 +14,42 @@ constexpr float UP_OR_DOWN = 16;
 constexpr float GIVES_WAY = 4, PACE = 55;       // how eagerly; pixels a second, so that nobody jumps
 constexpr double LONGEST = 0.05;                // seconds, of a frame
 
-// Where it would like to stand, from where it is: away from those around it, and else back at its own place.
-Vec2 wish(const Fight& fight, const Enemy& one) {
+// From far to near, so that each looks only at those around it.
+struct Body { Vec2 at; float width; Enemy* enemy; };
+std::vector<Body> bodies;
+
+// Where it would like to go: away from those around it, and else back to its own place.
+Vec2 wish(size_t place) {
+  const Body& one = bodies[place];
   Vec2 pushed;
   int around = 0;
-  for (const Enemy& other : fight.enemies) {
-    const Vec2 apart = one.seen_at() - other.seen_at();
+  const auto meet = [&](const Body& other, float nearer) {
+    const Vec2 apart = one.at - other.at;
     const float near = 1 - std::abs(apart.y) / DEEP;
-    if (near <= 0 || other.boss || &other == &one) continue;
-    const float lacks = near * WIDE * (one.breed->size.x + other.breed->size.x) - std::abs(apart.x);
-    if (lacks <= 0) continue;
-    const bool first = one.serial > other.serial;
+    const float lacks = near * WIDE * (one.width + other.width) - std::abs(apart.x);
+    if (lacks <= 0) return;
     around++;
-    pushed += {apart.x > 0 || (apart.x == 0 && first) ? lacks : -lacks, (apart.y > 0 || (apart.y == 0 && first) ? near : -near) * UP_OR_DOWN};
-  }
-  return around ? pushed / around : -one.aside;
+    pushed += Vec2(apart.x > 0 || (apart.x == 0 && nearer > 0) ? lacks : -lacks, nearer * near * UP_OR_DOWN);
+  };
+  for (size_t i = place; i-- > 0 && one.at.y - bodies[i].at.y < DEEP;) meet(bodies[i], 1);
+  for (size_t i = place + 1; i < bodies.size() && bodies[i].at.y - one.at.y < DEEP; i++) meet(bodies[i], -1);
+  return around ? pushed / around : -one.enemy->aside;
 }
 
 }  // namespace
 
 void make(Game& game, double frame_seconds) {
   const double time = std::min(frame_seconds, LONGEST);
-  for (Enemy& one : game.fight.enemies) {
-    if (one.boss) continue;
-    const Vec2 way = wish(game.fight, one) * std::min(1.0, GIVES_WAY * time);
-    one.aside += way * std::min(1.0, PACE * time / std::max(0.001f, way.length()));
-    one.aside.x = maths::clamp(one.aside.x, one.ranged ? -FROM_WALL : -TO_WALL, FROM_WALL);
-    one.aside.y = maths::clamp(one.aside.y, -UP_OR_DOWN, UP_OR_DOWN);
+  bodies.clear();
+  for (Enemy& enemy : game.fight.enemies) if (!enemy.boss) bodies.push_back({enemy.seen_at(), enemy.breed->size.x, &enemy});
+  std::sort(bodies.begin(), bodies.end(), [](const Body& a, const Body& b) { return a.at.y != b.at.y ? a.at.y < b.at.y : a.enemy->serial < b.enemy->serial; });
+  for (size_t i = 0; i < bodies.size(); i++) {
+    const Vec2 way = wish(i) * std::min(1.0, GIVES_WAY * time);
+    const bool shoots = bodies[i].enemy->ranged;
+    Vec2& aside = bodies[i].enemy->aside;
+    aside += way * std::min(1.0, PACE * time / std::max(0.001f, way.length()));
+    aside.x = maths::clamp(aside.x, shoots ? -FROM_WALL : -TO_WALL, FROM_WALL);
+    aside.y = maths::clamp(aside.y, -UP_OR_DOWN, UP_OR_DOWN);
   }
 }
 

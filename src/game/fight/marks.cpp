@@ -112,7 +112,11 @@ void ripple(Game& game) {
   show::sight(game, RIPPLE, game.fight.ground.hit_point + out + scatter, {}, random.real(0.9, 1.1));
 }
 
+// One cloud at a time: behind several nobody sees who strikes.
 void crack(Game& game) {
+  constexpr float SETTLES = 0.5f;
+  Spectacle* seen = game.fight.spectacle;
+  if (!seen || std::any_of(seen->sights.begin(), seen->sights.end(), [](const Sight& one) { return one.kind == &RUBBLE && one.age < SETTLES; })) return;
   const Vec2 hit = game.fight.ground.hit_point;
   show::sight(game, RUBBLE, hit + Vec2(8, 30), {}, 1, 0, 0.8);
   show::gleam(game, hit, EMBERS, 240, 0.45);
