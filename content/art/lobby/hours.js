@@ -70,6 +70,6 @@ function hour(name) {
 
 const pictures = [
   ...Object.keys(HOURS).map((name) => ({ file: `assets/art_v0827/${name}.png`, draw: () => hour(name) })),
-  { file: 'assets/art_v0734/base_outpost_open.png', draw: () => hour('noon') },
+  { file: 'assets/art_v0734/base_outpost_open.png', draw: () => hour('noon'), encode: { quality: 90 } }, // shown small, behind a profile
 ];
 module.exports = { pictures };
