@@ -242,8 +242,8 @@ function confetti(t) {
     (pop > 0.05 ? shape(star(0, 0, 62 * pop, 9, 0.5), '#ffb03a') + shape(star(0, 0, 44 * pop, 9, 0.5), '#fffbe0') : '') +
     ring(0, 0, 30 + 84 * out(t * 1.4), 30 + 84 * out(t * 1.4), '#fff3b0', 6 * (1 - t * 2), 0.7 * (1 - t * 2)) +
     faded(gone,
-      burst(31, 6, t, streamer, { reach: [60, 104], gravity: 50 }),
-      burst(15, 22, t, bit, { reach: [34, 112], gravity: 74 }))
+      burst(31, 5, t, streamer, { reach: [60, 104], gravity: 50 }),
+      burst(15, 17, t, bit, { reach: [34, 112], gravity: 74 }))
   );
 }
 
@@ -259,7 +259,7 @@ const pictures = [
   ...sequence('assets/vfx/kenny_fx/bh_loop_%02d.png', 38, [-128, -128, 256, 256], (t) => hole(1, t)),
   ...sequence('assets/vfx/kenny_fx/bh_collapse_%02d.png', 27, [-128, -128, 256, 256], collapse),
   ...sequence('assets/vfx/kenny_fx/hs_buff_%02d.png', 38, [-64, -64, 128, 128], reticle),
-  ...sequence('assets/heroes/john/v1010/fx/blood_%02d.png', 22, [-128, -128, 256, 256], confetti, { scale: 1.2 }),
+  ...sequence('assets/heroes/john/v1010/fx/blood_%02d.png', 22, [-128, -128, 256, 256], confetti),
   ...[
     ['headshot', headshot],
     ['critical', critical],

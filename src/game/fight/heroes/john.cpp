@@ -13,7 +13,7 @@
 namespace heroes {
 namespace {
 
-const EffectClip CONFETTI{.files = "assets/heroes/john/v1010/fx/blood_%02d.png", .last = 21, .per_second = 30, .scale = 0.75};
+const EffectClip CONFETTI{.files = "assets/heroes/john/v1010/fx/blood_%02d.png", .last = 21, .per_second = 30, .scale = 0.9};
 const SightKind POP{Depth::AIR, 0.73, [](Canvas& canvas, const Sight& pop) {
   if (CONFETTI.missing()) return bare_shapes::confetti(canvas, pop);
   CONFETTI.draw(canvas, pop.at, pop.age, std::min(1.0, (1 - pop.progress()) * 4), 0, {pop.seed % 2 ? -1 : 1, 1});
