@@ -107,6 +107,21 @@ const friends = () =>
   log(376, 200, 62, 20) + prop('hedgehog', 374, 192, 44) + prop('chipmunk', 130, 208, 50, { flip: true }) +
   prop('two-hearts', 252, 120, 32, { floating: true }) + prop('mushroom', 424, 212, 28);
 
+// What is left of a party.
+function confetti() {
+  const r = chance(21);
+  return Array.from({ length: 46 }, (_, i) => {
+    const x = r(70, 450), y = r(184, 222);
+    return box(x - 4, y - 2, 8, 4, 1.5, ['#ff9a7c', '#ffd45c', '#7fd0d8', '#c9a2ff'][i % 4], `transform="rotate(${round(r(180))} ${round(x)} ${round(y)})"`);
+  }).join('');
+}
+
+const party = () =>
+  patch(17) + confetti() + bush(104, 192, 30, '#63b552') +
+  prop('balloon', 172, 140, 80, { floating: true }) + prop('balloon', 212, 168, 62, { floating: true, edit: tinted(0.5, 1.6, 3) }) +
+  prop('balloon', 400, 148, 72, { floating: true, edit: tinted(1, 3, 1.2) }) + log(284, 200, 116, 26) + prop('birthday-cake', 284, 190, 84) +
+  prop('party-popper', 378, 212, 50) + prop('cat', 226, 216, 48, { base: 30.5 });
+
 // A stall with some of all that the shop sells.
 const MIDDLE = 350;
 
@@ -174,4 +189,5 @@ exports.pictures = [
   corner('photos', photos, 44),
   corner('picnic', picnic, 96),
   corner('friends', friends, 58),
+  corner('party', party, 46),
 ];

@@ -15,6 +15,7 @@
 #include "game/goods/small_glows.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/places.h"
+#include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
@@ -274,7 +275,9 @@ void add_list(Game& game, Panel& right, const Look& look, const Pools& pools, fl
   list.clip_radius = 8;
   if (all->empty()) {
     const Text words = both("Nothing of this rarity to combine yet", "ยังไม่มีของระดับนี้ให้ผสม");
-    nothing_yet(game, right, {40, top, RIGHT.width - 80, 478 - top}, menu_icons::path("Combine"), words, 19);
+    const Rect free{40, top, RIGHT.width - 80, 478 - top};
+    if (mode.cards) camp_corner(game, right, {free.x, top + 70, free.width, 250}, "picnic", words);
+    else nothing_yet(game, right, free, menu_icons::path("Combine"), words, 19);
     return;
   }
   const int columns = mode.columns, rows = (int(all->size()) + columns - 1) / columns;

@@ -12,10 +12,9 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_look.h"
+#include "game/look/camp_corner.h"
 #include "game/look/countdown.h"
 #include "game/look/light.h"
-#include "game/look/menu_icons.h"
-#include "game/look/nothing_yet.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
@@ -117,11 +116,7 @@ void add_card(Game& game, Panel& stage, const std::string& hero, const std::stri
 }
 
 // Where nothing waits any more, the card that was claimed last stands there.
-void add_none(Game& game, Panel& stage, const Taken& taken) {
-  if (taken.hero.empty()) {
-    nothing_yet(game, stage, {20, 0, STAGE.width - 40, STAGE.height}, menu_icons::path("Rewards"), "No pending rewards");
-    return;
-  }
+void add_taken(Game& game, Panel& stage, const Taken& taken) {
   add_card(game, stage, taken.hero, taken.tier);
   game.heading(stage, names::hero(game, taken.hero), {16, 330, STAGE.width - 32, 34}, 24).aligned(Across::CENTRE);
   const Text owned = fill(both("You have %d of this card now", "ตอนนี้คุณมีการ์ดนี้ %d ใบ"), game.profile->card_count(taken.hero, taken.tier));
@@ -130,7 +125,7 @@ void add_none(Game& game, Panel& stage, const Taken& taken) {
 
 void add_chosen(Game& game, Panel& body, const Value& receipt, int page, const Taken& taken) {
   Panel& stage = sheet(body, STAGE, 18);
-  if (receipt.empty()) return add_none(game, stage, taken);
+  if (receipt.empty()) return add_taken(game, stage, taken);
   add_card(game, stage, card_rewards::selected_hero(receipt), receipt["tier_id"].text());
   Label& hint = named("ReceiptHint", game.label(stage, Text(), {16, 322, STAGE.width - 32, 44}, 15, lit(RED))).aligned(Across::CENTRE);
   hint.wrap = true;
@@ -258,10 +253,15 @@ void show(Game& game, const std::string& receipt, int page, const Taken& taken) 
   game.menu_route("rewards", [&game, chosen, page] { open(game, chosen, page); });
   Panel& body = named(PAGE, game.open_modal("REWARDS", 660, 1100));
   amount_chip(game, body, {800, 18, 170, 42}, "diamonds", outpost_shop::cash_total(game.profile->state));
-  const Value shown = card_rewards::find(game.profile->state, chosen);
-  add_list(game, body, receipts, chosen, page);
-  add_chosen(game, body, shown, page, taken);
-  add_choices(game, body, shown, page);
+  if (receipts.empty() && taken.hero.empty()) {
+    Panel& ground = sheet(body, {LIST.x, LIST.y, CHOICES.right() - LIST.x, LIST.height}, 18);
+    camp_corner(game, ground, {20, 90, ground.size.x - 40, 330}, "party", "No pending rewards");
+  } else {
+    const Value shown = card_rewards::find(game.profile->state, chosen);
+    add_list(game, body, receipts, chosen, page);
+    add_chosen(game, body, shown, page, taken);
+    add_choices(game, body, shown, page);
+  }
   add_foot(game, body, receipts.size(), page, pages);
 }
 
