@@ -1,4 +1,6 @@
 #include "game/lobby/camp.h"
+#include <algorithm>
+#include <cmath>
 #include "base/module_state.h"
 #include "engine/system/platform.h"
 #include "game/farm/garden.h"
@@ -13,6 +15,7 @@
 #include "game/look/mirrored_sides.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
+#include "game/social/chat_panel.h"
 #include "game/sound/game_audio.h"
 
 namespace camp {
@@ -46,12 +49,40 @@ class Stillness : public Node {
   const Control& camp_;
 };
 
+constexpr Rect SPOT{199, 46, 437, 564}, FACE{88, 14, 243, 250};  // where the hero stands; their face in it
+
+// An open chat can reach up to the hero's face: they step aside for it.
+class StepsAside : public Node {
+ public:
+  StepsAside(Control& hero, const Control& camp) : hero_(hero), camp_(camp) {}
+
+ protected:
+  void update(double seconds) override {
+    constexpr double QUICK = 9;                   // how much of the way is left behind in a second
+    const float way = aside() - hero_.shift.x;
+    if (way != 0) hero_.shift.x += std::abs(way) < 0.5f ? way : way * float(std::min(1.0, QUICK * seconds));
+  }
+
+ private:
+  float aside() {
+    if (!chat_) chat_ = Handle(camp_.find<Control>(chat_panel::NAME));
+    if (!chat_) return 0;
+    const Vec2 corner = camp_.to_own(chat_->to_global({chat_->size.x, 0}));
+    return corner.y > SPOT.y + FACE.bottom() ? 0 : std::max(0.0f, corner.x - SPOT.x - FACE.x);
+  }
+
+  Control& hero_;
+  const Control& camp_;
+  Handle<Control> chat_;
+};
+
 // Whoever the player fights with stands before the cabin, as soon as their picture is there.
 void add_hero(Game& game, Control& clearing, const CampLife& life) {
   const std::string hero = game.hero_id, file = game.content["heroes"][hero]["assets"]["showcase_full"].text();
   if (!pictures::has(file)) return;
   Control& spot = named("ClearingHero", clearing.add<Control>());
-  spot.place({199, 46, 437, 564});
+  spot.place(SPOT);
+  spot.add<StepsAside>(spot, clearing);
   pictures::request(file).then([&game, &life, hero, spot = Handle(spot)](const Picture&) {
     if (!spot) return;
     Host& figure = host(game, *spot, {Vec2(), spot->size}, hero);

@@ -20,6 +20,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/talent_rules.h"
 #include "game/social/chat.h"
+#include "game/social/chat_panel.h"
 #include "stage/stage.h"
 
 namespace {
@@ -27,7 +28,7 @@ namespace {
 struct Visit {
   Stage stage;
   Game& game = stage.add<Game>();
-  Visit() { camp::open(game); }
+  explicit Visit(Vec2 window = {1280, 720}) : stage(window) { camp::open(game); }
   Value& state() { return game.profile->state; }
   void to(const char* place) {
     places::open(game, place);
@@ -46,6 +47,22 @@ TEST(Camp, moves_only_while_it_is_seen) {
   visit.stage.press("ModalClose");
   visit.stage.run(0.1);
   EXPECT_TRUE(moves("BaseAmbience") && moves("Host"));
+}
+
+TEST(Camp, an_open_chat_covers_no_face) {
+  constexpr Vec2 LEFT_EAR{90, 150};
+  constexpr double WALKS = 2;
+  Visit visit({844, 390});
+  const Control &hero = *visit.game.base_menu->find<Control>("ClearingHero"), &chat = *visit.game.base_menu->find<Control>(chat_panel::NAME);
+  auto right_of_chat = [&] { return hero.to_global(LEFT_EAR).x - chat.to_global(chat.size).x; };
+  visit.stage.run(WALKS);
+  const float before = hero.to_global(LEFT_EAR).x;
+  chat::room().expanded = true;
+  visit.stage.run(WALKS);
+  EXPECT_GE(right_of_chat(), 0);
+  chat::room().expanded = false;
+  visit.stage.run(WALKS);
+  EXPECT_FLOAT_EQ(hero.to_global(LEFT_EAR).x, before);
 }
 
 TEST(Camp, shows_the_experience_that_comes_while_one_stands_there) {
