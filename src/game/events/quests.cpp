@@ -35,14 +35,6 @@ constexpr double FADED = 0.55;                         // what is done
 // Builds one of the three tabs; `trouble`: why the claim just pressed has failed.
 using Open = void (*)(Game& game, const std::string& trouble);
 
-// The record as it is today, also when nothing was counted yet since yesterday.
-Value record_of(const Game& game) {
-  Value state = game.profile->state;
-  progression_rules::daily(state);
-  weekly_rules::initialize(state);
-  return state;
-}
-
 // Signed in, the first run of a press only asks the server: the page stays as it is until the answer has run it again.
 void show_claimed(Game& game, bool done, Open tab) {
   const PlayerProfile& profile = *game.profile;
@@ -151,7 +143,7 @@ void add_quest(Game& game, Panel& page, const Quest& quest, float y, float high,
 
 int64_t ready_quests(const Value& state, bool weekly) {
   if (weekly) return std::count_if(weekly_rules::QUESTS.begin(), weekly_rules::QUESTS.end(), [&state](const auto& quest) { return weekly_rules::claimable(state, quest); });
-  if (state["daily"]["day"].text() != progression_rules::day()) return 0;
+  if (state["daily"]["day"].text() < progression_rules::day()) return 0;
   return std::count_if(progression_rules::QUESTS.begin(), progression_rules::QUESTS.end(), [&state](const auto& quest) { return progression_rules::claimable(state, quest); });
 }
 
@@ -253,7 +245,7 @@ void add_points(Game& game, Panel& page, const Value& state) {
 void open_daily(Game& game, const std::string& trouble) {
   constexpr float TOP = event_centre::HEAD + 106, HIGH = 47, STEP = 54;
   Panel& page = event_centre::frame(game, "daily");
-  const Value state = record_of(game);
+  const Value state = progression_rules::today(*game.profile);
   add_head(game, page, false, open_daily);
   add_points(game, page, state);
   float y = TOP;
@@ -270,7 +262,7 @@ void open_daily(Game& game, const std::string& trouble) {
 void open_weekly(Game& game, const std::string& trouble) {
   constexpr float TOP = event_centre::HEAD + 8, HIGH = 62, STEP = 78;
   Panel& page = event_centre::frame(game, "weekly");
-  const Value state = record_of(game);
+  const Value state = progression_rules::today(*game.profile);
   add_head(game, page, true, open_weekly);
   float y = TOP;
   for (const auto& one : weekly_rules::QUESTS) {
@@ -331,7 +323,7 @@ void add_step(Game& game, Panel& page, const Value& state, int step, Rect at) {
 void open_progress(Game& game, const std::string& trouble) {
   constexpr float TOP = event_centre::HEAD + 16, COLUMN = 124, STEP = (WIDE - COLUMN) / (weekly_rules::MILESTONES.size() - 1);
   Panel& page = event_centre::frame(game, "weekly_progress");
-  const Value state = record_of(game);
+  const Value state = progression_rules::today(*game.profile);
   add_reset(game, page, true, 600);
   game.heading(page, fill(exact("%d / %d"), state["weekly"]["daily_claims"].whole(), weekly_rules::MILESTONES.back()), {614, 8, 200, 34}, 26, inked(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
   Label& about = game.label(page, both("Daily quests claimed this week", "เควสรายวันที่รับรางวัลแล้วในสัปดาห์นี้"), {514, 42, 300, 20}, 14, Game::INK_MUTED).aligned(Across::RIGHT);

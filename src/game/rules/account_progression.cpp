@@ -19,11 +19,11 @@ void initialize(Value& state) {
 
 int level(const Value& state) { return int(maths::clamp<int64_t>(state["account"]["level"].whole(1), 1, MAX_LEVEL)); }
 
-Value reward_win(Value& state) {
+Value reward_win(Value& state, const std::string& day) {
   initialize(state);
-  const std::string today = progression_rules::day();
-  if (progression_rules::is_over(state, "account", "day", today, today, "wins")) {
-    state.set("account", "day", today);
+  const std::string won_on = progression_rules::or_today(day);
+  if (progression_rules::is_over(state, "account", "day", won_on, progression_rules::day(), "wins")) {
+    state.set("account", "day", won_on);
     state.set("account", "wins", 0);
   }
   Value account = state["account"];

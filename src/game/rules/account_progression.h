@@ -9,8 +9,8 @@ constexpr int MAX_LEVEL = 100, EXP_PER_LEVEL = 1000, POINTS_PER_LEVEL = 5;
 
 void initialize(Value& state);
 int level(const Value& state);
-// {account_exp, account_levels, talent_points, mithril}
-Value reward_win(Value& state);
+// {account_exp, account_levels, talent_points, mithril}. `day`: on which it was won, else today.
+Value reward_win(Value& state, const std::string& day = "");
 bool valid(const Value& state);
 
 }  // namespace account_progression

@@ -12,7 +12,7 @@ bool claimable(const Value& state, const std::string& category) {
   if ((all || category == "Progress") && weekly_rules::claimable(state, true)) return true;
   if (category == "Weekly Quest" || category == "Progress") return false;
 
-  if (state["daily"]["day"].text() != progression_rules::day()) return false;
+  if (state["daily"]["day"].text() < progression_rules::day()) return false;
   for (const auto& quest : progression_rules::QUESTS) if (progression_rules::claimable(state, quest)) return true;
   for (const auto& chest : progression_rules::DAILY_POINT_REWARDS) if (progression_rules::daily_point_claimable(state, chest.points)) return true;
   return false;

@@ -23,19 +23,16 @@ Loot share_of(const Loot& unclaimed, int pace) {
   return {most, most * LOOT_GOLD, unclaimed.iron * most / unclaimed.kills, unclaimed.mithril * most / unclaimed.kills};
 }
 
-// The day whose kills are counted. Where the clock went back, that is the later one which the record has begun.
-std::string day_of(const Value& state) {
-  const std::string today = progression_rules::day(), begun = state["daily"]["day"].text();
-  return progression_rules::is_far_ahead(begun) ? today : std::max(today, begun);
-}
+Value today(const PlayerProfile& profile) { return progression_rules::today(profile)["daily"]; }
+std::string day_of(const PlayerProfile& profile) { return today(profile)["day"].text(); }
 
 void open(Purse& purse, PlayerProfile& profile) { if (!(purse.owner == &profile)) purse = {.owner = profile}; }
 
 // Where in its day the next unclaimed kill begins. A record that is shown as it was before an answer changes nothing here.
-void count_on(Purse& purse, const Value& state) {
-  const std::string today = day_of(state);
-  purse.since = std::max(saved_today(state), purse.day == today ? purse.since : 0);
-  purse.day = today;
+void count_on(Purse& purse, const PlayerProfile& profile) {
+  const std::string day = day_of(profile);
+  purse.since = std::max(saved_today(profile), purse.day == day ? purse.since : 0);
+  purse.day = day;
 }
 
 // The first of its kills are paid.
@@ -47,9 +44,9 @@ void take_out(Purse& purse, int64_t kills) {
 
 // A question of the game before can reach the server after this one has begun, and the answer to a claim can be lost. What they
 // brought is in the record by now, and is not claimed again.
-void leave_out_what_came(Purse& purse, const Value& state) {
-  if (purse.day != day_of(state)) return;
-  const int64_t came = std::min(saved_today(state) - purse.since, purse.unclaimed.kills);
+void leave_out_what_came(Purse& purse, const PlayerProfile& profile) {
+  if (purse.day != day_of(profile)) return;
+  const int64_t came = std::min(saved_today(profile) - purse.since, purse.unclaimed.kills);
   if (came <= 0) return;
   take_out(purse, came);
   purse.came += came;
@@ -57,27 +54,25 @@ void leave_out_what_came(Purse& purse, const Value& state) {
 
 // The share is fixed when the question is asked: kills go on while the answer is on its way.
 void claim_share(Purse& purse, PlayerProfile& profile, int pace) {
-  leave_out_what_came(purse, profile.state);
+  leave_out_what_came(purse, profile);
   const Loot share = share_of(purse.unclaimed, pace);
   if (share.kills < 1) return;
   const Handle<PlayerProfile> owner(profile);
   auto claim = [&purse, owner, share, came = purse.came] {
     if (!owner || !claim_loot(*owner, share)) return;
     take_out(purse, share.kills - (purse.came - came));
-    count_on(purse, owner->state);
+    count_on(purse, *owner);
   };
   if (profile.online) profile.online->perform(claim); else claim();
 }
 
 }  // namespace
 
-int64_t saved_today(const Value& state) {
-  return state["daily"]["day"].text() == day_of(state) ? state["daily"]["endless_kills"].whole() : 0;
-}
+int64_t saved_today(const PlayerProfile& profile) { return today(profile)["endless_kills"].whole(); }
 
 int64_t left_today(const PlayerProfile& profile, const Purse& purse) {
   const int64_t unclaimed = purse.owner == &profile ? purse.unclaimed.kills : 0;
-  return std::max<int64_t>(0, DAILY_KILLS - saved_today(profile.state) - unclaimed);
+  return std::max<int64_t>(0, DAILY_KILLS - saved_today(profile) - unclaimed);
 }
 
 void kill_loot(Purse& purse, PlayerProfile& profile, const std::string& run_id, int pace) {
@@ -88,8 +83,8 @@ void kill_loot(Purse& purse, PlayerProfile& profile, const std::string& run_id, 
   }
   if (left_today(profile, purse) == 0) return;
 
-  if (purse.unclaimed.kills == 0) count_on(purse, profile.state);
-  const Loot found = loot_between(day_of(profile.state), saved_today(profile.state) + purse.unclaimed.kills, 1);
+  if (purse.unclaimed.kills == 0) count_on(purse, profile);
+  const Loot found = loot_between(day_of(profile), saved_today(profile) + purse.unclaimed.kills, 1);
   for (Loot* loot : {&purse.earned, &purse.unclaimed}) {
     loot->kills += found.kills;
     loot->gold += found.gold;
@@ -132,13 +127,13 @@ Value note(const Purse& purse, const PlayerProfile& profile) {
   const bool own = purse.owner == &profile;
   Value cards = Value::list();
   if (own) for (const Drop& one : purse.cards) cards.push(list_of(one.monster, one.tier, one.place));
-  return dict_of("day", day_of(profile.state), "since", saved_today(profile.state), "kills", own ? purse.unclaimed.kills : 0, "cards", cards);
+  return dict_of("day", day_of(profile), "since", saved_today(profile), "kills", own ? purse.unclaimed.kills : 0, "cards", cards);
 }
 
 bool take_back(Purse& purse, PlayerProfile& profile, const Value& note) {
   if (purse.owner == &profile) return false;
   purse = {.owner = profile};
-  const Value& daily = profile.state["daily"];
+  const Value daily = today(profile);
   auto of_a_day = [](const Value& kills) { return maths::clamp<int64_t>(kills.whole(), 0, DAILY_KILLS); };
   const int64_t since = of_a_day(note["since"]), now = daily["day"] == note["day"] ? of_a_day(daily["endless_kills"]) : since;
   const int64_t claimed = std::max<int64_t>(0, now - since), kills = of_a_day(note["kills"]) - claimed;
@@ -161,7 +156,7 @@ bool claim_loot(PlayerProfile& profile, const Loot& loot) {
   auto& state = profile.state;
   const Value previous = state;
   progression_rules::daily(state);
-  const int64_t start = saved_today(state);
+  const int64_t start = state["daily"]["endless_kills"].whole();
   const Loot found = loot_between(state["daily"]["day"].text(), start, loot.kills);  // iron and mithril are not taken on trust
   if (start + loot.kills > DAILY_KILLS || (found.mithril > 0 && !inventory_rules::add(state, "mithril", found.mithril))) {
     state = previous;
@@ -192,7 +187,7 @@ operations::List offered() {
   static const auto claim = [](const operations::Call& c) -> Value {
     const Loot loot{c.whole(0), c.whole(1), c.whole(2), c.whole(3)};
     const bool done = claim_loot(c.profile, loot);
-    if (c.server && !done && loot_valid(loot) && loot.kills > DAILY_KILLS - saved_today(c.profile.state))
+    if (c.server && !done && loot_valid(loot) && loot.kills > DAILY_KILLS - saved_today(c.profile))
       c.server->refusal = "Daily Endless loot limit reached";
     return done;
   };

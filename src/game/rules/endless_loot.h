@@ -40,7 +40,7 @@ struct Purse {
   Handle<PlayerProfile> owner;  // another player finds it empty
 };
 
-int64_t saved_today(const Value& state);  // paying kills that were claimed today
+int64_t saved_today(const PlayerProfile& profile);  // paying kills that were claimed today
 int64_t left_today(const PlayerProfile& profile, const Purse& purse);
 
 // Counts one kill of a run, and claims when there are enough. `pace` is that of the server's run, 1 or 2.

@@ -42,14 +42,14 @@ bool claim_endless(Value& state, bool premium) {
 
 }  // namespace
 
-void initialize(Value& state) {
-  const std::string today = progression_rules::day();
+void initialize(Value& state, const std::string& day) {
+  const std::string now = progression_rules::or_today(day);
   state_rules::add_missing(state, "reward_boxes", dict_of("rare_sr", 0, "ssr", 0));
   state_rules::add_missing(state, "box_reveal", Value::list());
   state_rules::add_missing(state, "season_pass", dict_of("xp", 0, "premium", false, "claimed_free", Value::list(), "claimed_premium",
-                                                         Value::list(), "day", today, "matches", 0));
-  if (!progression_rules::is_over(state, "season_pass", "day", today, today, "matches")) return;
-  state.set("season_pass", "day", today);
+                                                         Value::list(), "day", now, "matches", 0));
+  if (!progression_rules::is_over(state, "season_pass", "day", now, progression_rules::day(), "matches")) return;
+  state.set("season_pass", "day", now);
   state.set("season_pass", "matches", 0);
 }
 

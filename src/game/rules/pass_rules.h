@@ -17,7 +17,7 @@ inline constexpr const char* PREMIUM_OFFER = "premium_pass";
 
 struct Reward { std::string id; int count; };  // "tickets", or a box "rare_sr", "ssr"
 
-void initialize(Value& state);
+void initialize(Value& state, const std::string& day = "");  // today when none is named
 int level(const Value& state);
 int endless_level(const Value& state);
 int max_xp();

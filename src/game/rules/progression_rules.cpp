@@ -5,6 +5,7 @@
 #include "base/package.h"
 #include "base/text.h"
 #include "game/rules/gear.h"
+#include "game/rules/player_profile.h"
 #include "game/rules/state_rules.h"
 #include "game/rules/weekly_rules.h"
 
@@ -22,11 +23,6 @@ constexpr double ENHANCEMENT[] = {1, 1.5, 2.5, 3};
 constexpr const char* PAST = "days_before";
 constexpr size_t PAST_KEPT = 10;
 
-Value past_day(const Value& state, const char* record, const char* key, const std::string& date) {
-  for (const Value& was : state[PAST][record].items()) if (was[key].text() == date) return was;
-  return Value();
-}
-
 void put_aside(Value& state, const char* record, const char* key, const char* counter) {
   const Value now = state[record];
   if (now[key].text().empty()) return;
@@ -37,24 +33,18 @@ void put_aside(Value& state, const char* record, const char* key, const char* co
   state.set(PAST, record, past);
 }
 
-bool bring_back(Value& state, const char* record, const char* key, const std::string& date, const char* counter, int64_t least = 0) {
-  const Value was = past_day(state, record, key, date);
-  if (was.is_none()) return false;
-  if (!counter) {
-    state.set(record, was);
+bool bring_back(Value& state, const char* record, const char* key, const std::string& date, const char* counter) {
+  const Value past = state[PAST][record];
+  for (const Value& was : past.items()) {
+    if (was[key].text() != date) continue;
+    if (!counter) state.set(record, was);
+    else for (const char* part : {key, counter}) state.set(record, part, was[part]);
     return true;
   }
-  state.set(record, key, date);
-  state.set(record, counter, std::max(least, was[counter].whole()));
-  return true;
+  return false;
 }
 
 int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, FLOORS); }
-// What is no date counts for today, and so does a day that is still to come: the device's clock ran ahead.
-std::string or_today(const std::string& date) {
-  const std::string today = day();
-  return clocks::unix_time(date + "T00:00:00") > 0 && date <= today ? date : today;
-}
 
 }  // namespace
 
@@ -65,13 +55,15 @@ std::string day(double unix_time) {
 
 bool is_far_ahead(const std::string& date) { return date > day(clocks::unix_time() + FAR_AHEAD); }
 
+std::string or_today(const std::string& date) {
+  const std::string today = day();
+  return clocks::unix_time(date + "T00:00:00") > 0 && date <= today ? date : today;
+}
+
 bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest, const char* counter) {
-  const std::string date = state[record][key].text();
-  const bool too_long = std::string_view(key) == "week" && date > latest && !past_day(state, record, key, latest).is_none();  // to wait for
-  if (is_far_ahead(date) || too_long) {
+  if (state[record][key].text() > latest) {
     put_aside(state, record, key, counter);
-    const int64_t counted = counter ? state[record][counter].whole() : 0;
-    if (!bring_back(state, record, key, latest, counter, counted)) state.set(record, key, latest);
+    if (!bring_back(state, record, key, latest, counter)) state.set(record, key, latest);
   }
   if (state[record][key].text() >= now) return false;
   put_aside(state, record, key, counter);
@@ -83,6 +75,15 @@ void daily(Value& state, const std::string& date) {
   if (!is_over(state, "daily", "day", now, day())) return;
   state.set("daily", dict_of("day", now, "wins", 0, "kills", 0, "bosses", 0, "draws", 0, "world", 0, "hunts", 0,
                              "claimed", Value::list(), "point_claims", Value::list()));
+}
+
+// A server's day may have begun before this device's, and goes on here.
+Value today(const PlayerProfile& profile) {
+  Value state = profile.state;
+  if (profile.online && state["daily"]["day"].text() > day()) return state;
+  daily(state);
+  weekly_rules::initialize(state);
+  return state;
 }
 
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date) {
@@ -100,7 +101,7 @@ int daily_points(const Value& state) { return std::min(100, DAILY_POINTS_PER_QUE
 
 bool daily_point_claimable(const Value& state, int points) {
   const auto& today = state["daily"];
-  if (today["day"].text() != day() || daily_points(state) < points) return false;
+  if (today["day"].text() < day() || daily_points(state) < points) return false;
   for (const auto& claimed : today["point_claims"].items()) if (claimed.whole() == points) return false;
   return true;
 }

@@ -8,6 +8,8 @@
 #include "base/value.h"
 #include "game/rules/stat_ledger.h"
 
+class PlayerProfile;
+
 namespace progression_rules {
 
 struct Quest { const char* id; const char* label; const char* counter; int target, tickets, pass_exp, pick_axes; };
@@ -27,16 +29,20 @@ inline constexpr std::array<PointReward, 5> DAILY_POINT_REWARDS = {{{20, 5, 0}, 
 // "2026-12-31"; day keys sort as texts. A negative time is now.
 std::string day(double unix_time = -1);
 
-// Records that are dated ahead of the clock wait until it has come there, so that setting it to and fro gives no day twice.
+// What is dated ahead of the clock waits until it has come there, so that setting it to and fro gives nothing twice.
 // More than a week ahead no journey leads: the clock was wrong, and nobody shall wait for a year.
 constexpr double FAR_AHEAD = 7 * 86400;  // seconds
 bool is_far_ahead(const std::string& date);
-// Is a dated record over when the day (or week) `now` begins? One from far ahead takes the date `latest`, keeps what was
-// counted and claimed, and goes on. A day that had begun already, before the clock was set, comes back as it was. `counter` is
-// what belongs to the day where the rest of the record does not.
+std::string or_today(const std::string& date);  // what is no date counts for today, and so does a day that is still to come
+
+// Is a dated record over when the day (or week) `now` begins? `latest` is the one that the clock shows. However that is set, each
+// day has a record of its own: one that had begun already comes back as it was, and pays nothing again. Where the clock has gone
+// back to a day without any, the record goes on there. `counter` is what belongs to the day where the rest of the record does not.
 bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest, const char* counter = nullptr);
 
 void daily(Value& state, const std::string& date = "");  // starts a new day's record when it is time
+// The player's record with the day and the week of now, also when nothing was counted in them yet.
+Value today(const PlayerProfile& profile);
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date = "");
 bool claimable(const Value& state, const Quest& quest);  // reached, and not claimed yet
 int daily_points(const Value& state);

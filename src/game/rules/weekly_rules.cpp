@@ -41,7 +41,7 @@ void add(Value& state, const std::string& counter, int64_t amount, const std::st
 
 int64_t count(const Value& state, const Quest& quest) {
   const auto& record = state["weekly"];
-  if (record["week"].text() != week()) return 0;
+  if (record["week"].text() < week()) return 0;
   if (std::string_view(quest.counter) != "completed") return record[quest.counter].whole();
   return std::count_if(QUESTS.begin(), QUESTS.end() - 1, [&](const Quest& other) { return record[other.counter].whole() >= other.target; });
 }
@@ -81,7 +81,7 @@ bool claim_progress(PlayerProfile& profile, int step) {
 
 bool claimable(const Value& state, bool progress) {
   const auto& record = state["weekly"];
-  if (record["week"].text() != week()) return false;
+  if (record["week"].text() < week()) return false;
   if (progress)
     return std::any_of(MILESTONES.begin(), MILESTONES.end(),
                        [&](int step) { return !progress_claimed(state, step) && record["daily_claims"].whole() >= step; });

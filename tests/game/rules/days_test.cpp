@@ -79,8 +79,8 @@ TEST(Days, no_day_is_paid_twice_however_the_clock_is_set) {
     clocks::advance(change % 2 ? -clocks::DAY : clocks::DAY);
   }
   EXPECT_EQ(quests, 2) << "today's and tomorrow's";
-  EXPECT_EQ(passes, 1 + 5) << "tomorrow has begun after one win of today";
-  EXPECT_EQ(rewarded, 1 + 5);
+  EXPECT_EQ(passes, 2 * 5);
+  EXPECT_EQ(rewarded, 2 * 5);
   EXPECT_TRUE(PlayerProfile::valid(state));
   clocks::advance(2 * clocks::DAY);
   progression_rules::add_daily(state, "mission_runs", 1);
@@ -101,11 +101,10 @@ TEST(Days, a_clock_that_ran_ahead_stops_nothing) {
   progression_rules::add_daily(state, "kills", 1000, wrong);  // a run that began under it
   EXPECT_EQ(state["daily"]["day"].text(), "2026-09-21");
   EXPECT_EQ(state["weekly"]["week"].text(), "2026-09-21");
-  EXPECT_FALSE(profile_progression::claim_daily(*profile, "win_1"));  // what was claimed stays claimed
   EXPECT_TRUE(profile_progression::claim_daily(*profile, "kill_1000"));
   EXPECT_EQ(state["weekly"]["kills"].whole(), 1000);
-  EXPECT_EQ(pass_rules::mission_win(state), 0);
-  EXPECT_EQ(account_progression::reward_win(state)["account_exp"].whole(), 25);
+  EXPECT_GT(pass_rules::mission_win(state), 0) << "this day had begun before";
+  EXPECT_EQ(account_progression::reward_win(state)["account_exp"].whole(), 25) << "and this one goes on";
 
   clocks::advance(clocks::DAY);
   state_rules::initialize(state);
@@ -115,9 +114,34 @@ TEST(Days, a_clock_that_ran_ahead_stops_nothing) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-// A clock that was more than a week wrong for one start, in either direction, and is right again.
-TEST(Days, a_week_outlives_a_wrong_clock) {
-  for (const int64_t wrong : {-8, -15, -365, 8, 365}) {
+// Who began to play under it has no other day to come back to: theirs goes on.
+TEST(Days, a_clock_that_ran_ahead_from_the_first_start_on_pays_nothing_again_when_it_is_right) {
+  for (const int64_t wrong : {3, 365}) {
+    auto profile = make<PlayerProfile>();
+    auto& state = profile->state;
+    clocks::advance(double(wrong * clocks::DAY));
+    state_rules::initialize(state);
+    progression_rules::add_daily(state, "mission_runs", 1);
+    progression_rules::add_daily(state, "kills", 600);
+    for (int i = 0; i < 5; i++) pass_rules::mission_win(state);
+    ASSERT_TRUE(profile_progression::claim_daily(*profile, "win_1"));
+    const std::string then = progression_rules::day();
+    clocks::advance(double(-wrong * clocks::DAY));
+    progression_rules::add_daily(state, "kills", 400, then);  // a run that began under it
+    EXPECT_FALSE(profile_progression::claim_daily(*profile, "win_1")) << wrong;
+    EXPECT_TRUE(profile_progression::claim_daily(*profile, "kill_1000")) << wrong;
+    EXPECT_EQ(pass_rules::mission_win(state), 0) << wrong;
+    EXPECT_EQ(account_progression::reward_win(state, then)["account_exp"].whole(), 100) << "the first";
+    clocks::advance(clocks::DAY);
+    progression_rules::add_daily(state, "mission_runs", 1);
+    EXPECT_TRUE(profile_progression::claim_daily(*profile, "win_1")) << "nobody waits " << wrong;
+    clocks::advance(-clocks::DAY);
+  }
+}
+
+// A clock that was wrong for one start, in either direction, and is right again.
+TEST(Days, a_day_and_a_week_outlive_a_wrong_clock) {
+  for (const int64_t wrong : {-1, -8, -15, -365, 1, 3, 6, 8, 365}) {
     auto profile = fixture::player();
     auto& state = profile->state;
     progression_rules::add_daily(state, "kills", 1500);
@@ -160,6 +184,19 @@ TEST(Days, far_changes_of_the_clock_pay_no_day_twice) {
     EXPECT_LE(rewarded, 2 * 5) << far;
     EXPECT_TRUE(PlayerProfile::valid(state));
   }
+}
+
+// It may be ahead of this device: its day goes on here, too.
+TEST(Days, of_a_server_whose_clock_shows_tomorrow_can_be_claimed) {
+  Value state = fixture::player()->state;
+  clocks::advance(7 * clocks::DAY);
+  state_rules::initialize(state);
+  clocks::advance(-7 * clocks::DAY);
+  state.set("daily", "claimed", list_of("win_1"));
+  state.set("weekly", "wins", 10);
+  EXPECT_TRUE(progression_rules::daily_point_claimable(state, 20));
+  EXPECT_TRUE(daily_status::claimable(state, "Daily Quest"));
+  EXPECT_TRUE(daily_status::claimable(state, "Weekly Quest"));
 }
 
 TEST(Quests, pay_once) {

@@ -57,7 +57,7 @@ TEST(EndlessLoot, is_what_the_game_showed_and_ends_after_the_days_kills) {
   EXPECT_EQ(endless_loot::left_today(*profile, purse), endless_loot::DAILY_KILLS - 3);  // they count for the new day
   kill(purse, *profile, 1, "next run");
   endless_loot::save_loot(purse, *profile);
-  EXPECT_EQ(endless_loot::saved_today(state), 4);
+  EXPECT_EQ(endless_loot::saved_today(*profile), 4);
 }
 
 TEST(EndlessLoot, of_a_day_comes_once_however_the_clock_is_set) {
@@ -70,10 +70,15 @@ TEST(EndlessLoot, of_a_day_comes_once_however_the_clock_is_set) {
   clocks::advance(-clocks::DAY);
   kill(purse, *profile, 1000);
   endless_loot::save_loot(purse, *profile);
-  EXPECT_EQ(purse.earned.kills, 300);
-  EXPECT_EQ(state["coins"].whole(), 300);
+  EXPECT_EQ(state["coins"].whole(), 1000);
+  clocks::advance(clocks::DAY);
+  EXPECT_EQ(endless_loot::left_today(*profile, purse), 300) << "tomorrow's were counted already";
+  kill(purse, *profile, 1000);
+  endless_loot::save_loot(purse, *profile);
+  EXPECT_EQ(purse.earned.kills, 1300);
+  EXPECT_EQ(state["coins"].whole(), 1300);
   EXPECT_EQ(state["iron"].whole(), purse.earned.iron) << "what was shown is what came";
-  clocks::advance(2 * clocks::DAY);
+  clocks::advance(clocks::DAY);
   EXPECT_EQ(endless_loot::left_today(*profile, purse), endless_loot::DAILY_KILLS);
 }
 
