@@ -100,10 +100,11 @@ void confirm_base(Game& game) {
 }
 
 void show_base(Game& game) {
+  if (!settlement::settle_progress(game)) return;
   endless_receipt::close(game);
   raid::leave(game);
   authoring::stop(game);
-  if (!run_life::reset(game)) return;
+  run_life::reset(game);
   game.kind.reward_eligible = game.kind.boss_mode = false;
   leave_field(game);
   camp::open(game);
@@ -132,10 +133,16 @@ Task play_again(Game& game) {
   return Task();
 }
 
-// What was won already is the player's; the server may still be hearing of it.
+// What was won already is the player's; the server may still be hearing of it. Where it could not be saved, the summary sees to that.
 Task restart(Game& game) {
   while (game.run.reporting) co_await next_frame();
-  bool left = game.run.mission_cleared;
+  const bool won = game.run.mission_cleared;
+  if (won && settlement::owes(game)) {
+    game.close_modal();
+    run_life::finish(game, true);
+    co_return;
+  }
+  bool left = won;
   if (!left) left = co_await give_up(game);
   if (!left) co_return;
   endless_receipt::close(game);

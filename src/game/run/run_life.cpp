@@ -29,6 +29,7 @@ std::string new_run_id(Random& random) { return std::to_string(clocks::running_u
 
 // {run_id, pace, foods}, or {error}. Food is eaten last: whatever breaks off before leaves it.
 Value begin_here(Game& game, bool earns) {
+  if (earns && !unfinished_run::settle(game)) return dict_of("error", save_errors::words(game.profile->error).shown());
   const Value eaten = earns ? farm_rules::consume(*game.profile) : dict_of("ok", true, "foods", Value::list());
   const std::string& unsaved = game.profile->error;
   if (!eaten["ok"].flag()) return dict_of("error", unsaved.empty() ? "Not enough selected food" : save_errors::words(unsaved).shown());

@@ -11,13 +11,6 @@
 namespace settlement {
 namespace {
 
-// A server's record may say that the run was paid while the answer that tells what it gave is still missing.
-bool owed(const Game& game) {
-  const RunState& run = game.run;
-  if (!game.kind.reward_eligible || run.run_id.empty()) return false;
-  return game.profile->online ? !run.reported : !profile_progression::settled(game.profile->state, run.run_id);
-}
-
 Value claim_match(Game& game, bool won) {
   const RunKind& kind = game.kind;
   const RunState& run = game.run;
@@ -56,8 +49,15 @@ Task ask_server(Game& game, bool won) {
 
 }  // namespace
 
+// A server's record may say that the run was paid while the answer that tells what it gave is still missing.
+bool owes(const Game& game) {
+  const RunState& run = game.run;
+  if (!game.kind.reward_eligible || run.run_id.empty()) return false;
+  return game.profile->online ? !run.reported : !profile_progression::settled(game.profile->state, run.run_id);
+}
+
 bool settle_progress(Game& game) {
-  if (!is_over(game.phase) || !owed(game)) return true;
+  if (!is_over(game.phase) || !owes(game)) return true;
   if (!game.profile->online) return claim(game, game.phase == Phase::WON);
   ask_server(game, game.phase == Phase::WON);
   return false;
@@ -68,12 +68,12 @@ TaskOf<bool> settle(Game& game, Wait wait) {
   if (!game.run.reporting) co_return settled;
   const auto turn = wait == Wait::SEEN ? std::make_unique<OnlineClient::Turn>(*game.online_client) : nullptr;
   while (game.run.reporting) co_await next_frame();
-  co_return !owed(game);
+  co_return !owes(game);
 }
 
 void settle_mission_win(Game& game) {
   game.run.mission_cleared = true;
-  if (!owed(game)) return;
+  if (!owes(game)) return;
   if (game.profile->online) ask_server(game, true);
   else claim(game, true);
 }

@@ -16,6 +16,8 @@ bool settle_progress(Game& game);
 enum class Wait { SEEN, UNSEEN };
 TaskOf<bool> settle(Game& game, Wait wait = Wait::SEEN);  // the same, with the server's answer; nothing can be pressed until then, or all
 
+bool owes(const Game& game);          // does the run still have to be claimed, as far as it got?
+
 // The last wave is beaten: from here on nothing takes the mission from the player, though the fight goes on.
 void settle_mission_win(Game& game);
 

@@ -70,16 +70,15 @@ void forget(const Game& game) {
   if (of_interest(game)) put(file(game), NO_RUN);
 }
 
-// Until it could be saved it stays for the next start.
-void settle(Game& game) {
+bool settle(Game& game) {
   spare_unread(file(game));
   const Value run = json::read_object(files::read_patiently(file(game)).value_or(""));
   PlayerProfile& profile = *game.profile;
-  if (run.empty() || !profile.persistent) return;        // it belongs to a save that may be readable again
+  if (run.empty() || !profile.persistent) return true;  // it belongs to a save that may be readable again
   if (!profile_progression::settled(profile.state, run["run_id"].text())) {
     const bool won = run["won"].text() == WON;
     const Value before = reward_popup::snapshot(game);
-    if (finish(game, run, won).has("error")) return;
+    if (finish(game, run, won).has("error")) return false;
     int64_t kills = 0;
     for (const Value& event : run["events"].items()) kills += event["kills"].whole();
     if (!run["hunt"].flag()) SocialClient::of(game).tell_of_run(run["run_id"].text(), won, kills);
@@ -87,6 +86,7 @@ void settle(Game& game) {
     if (!gained.empty()) reward_popup::show(game, gained);
   }
   put(file(game), NO_RUN);
+  return true;
 }
 
 }  // namespace unfinished_run

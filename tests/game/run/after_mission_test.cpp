@@ -403,6 +403,50 @@ TEST(AfterMission, a_victory_that_the_disk_refused_is_one_at_the_next_start) {
   }
 }
 
+TEST(AfterMission, a_victory_that_waits_for_room_on_the_disk_is_saved_before_another_run_begins) {
+  const rlimit free{RLIM_INFINITY, RLIM_INFINITY}, full{100, RLIM_INFINITY};  // bytes of a file
+  ::signal(SIGXFSZ, SIG_IGN);
+  {
+    Player player;
+    player.fight("run");
+    player.end_boss();
+    ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &full), 0);
+    for (int wave = 0; wave < 3; wave++) player.end_boss();
+    ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &free), 0);
+  }
+  Player player;
+  Game& game = player.game;
+  ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &full), 0);      // still, at the next start
+  EXPECT_FALSE(unfinished_run::settle(game));
+  game.kind = {"stage_01", 1, false, true};
+  run_life::deploy(game);
+  const bool refused = player.stage.wait_for([&] { return player.stage.has("EntryNotice") || battle::on(game); });
+  ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &free), 0);
+  ASSERT_TRUE(refused);
+  EXPECT_FALSE(battle::on(game)) << "its note would take the place of the victory's";
+  run_life::deploy(game);
+  ASSERT_TRUE(player.stage.wait_for([&] { return battle::on(game); }));
+  EXPECT_EQ(game.profile->state["cleared"]["stage_01"].whole(), 1);
+  EXPECT_EQ(game.profile->state["daily"]["wins"].whole(), 1);
+}
+
+TEST(AfterMission, who_starts_again_within_the_damage_test_keeps_a_victory_that_the_disk_refused) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  const std::string path = std::exchange(game.profile->path, files::user("file") + "/save.json");
+  files::jot(files::user("file"), "no folder");
+  player.win();
+  ASSERT_TRUE(game.fight.test.on() && game.run.reward_result.has("error"));
+  pause_menu::confirm_restart(game);
+  player.stage.press("Restart", {.seconds = 0.08});
+  player.stage.run(3);
+  EXPECT_TRUE(player.stage.has("Retry saving"));
+  game.profile->path = path;
+  player.stage.run(4);
+  EXPECT_EQ(game.profile->state["cleared"]["stage_01"].whole(), 1);
+}
+
 // The disk is full before the first wave has been written down, or already when the run begins; a hunt has no waves at all.
 TEST(AfterMission, a_victory_outlives_a_disk_that_was_full_from_the_beginning) {
   const rlimit free{RLIM_INFINITY, RLIM_INFINITY}, full{999, RLIM_INFINITY};  // bytes of a file

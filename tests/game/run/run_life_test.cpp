@@ -111,8 +111,10 @@ TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   evening.stage.run(2);
   EXPECT_TRUE(evening.stage.shows("Comes once it is saved"));
   EXPECT_FALSE(evening.stage.shows("Nothing this time"));
+  game.fight.raid.kind = "world";
   journey::show_base(game);
   EXPECT_FALSE(game.base_menu);
+  EXPECT_EQ(game.fight.raid.kind, "world") << "it changes nothing at all";
   pause_menu::confirm_quit(game);                      // the window is asked to close
   evening.stage.press("Confirm");
   EXPECT_FALSE(machine::asked_to_quit());
