@@ -62,7 +62,8 @@ void enter_field(Game& game, const Value& begun, const std::string& sheet) {
   run_life::take_wall(game, begun);
   if (std::string arena = world_boss::arena(game); !arena.empty()) game.map_profile.set("background_file", std::move(arena));
   Raid& raid = game.fight.raid;
-  raid = {.kind = raid.kind, .stage = Raid::INTRO, .run_id = begun["run_id"].text(), .sheet = sheet, .left = INTRO_SECONDS};
+  const Value night = dict_of("day", begun["day"], "remaining", begun["remaining"]);
+  raid = {.kind = raid.kind, .stage = Raid::INTRO, .run_id = begun["run_id"].text(), .night = night, .sheet = sheet, .left = INTRO_SECONDS};
   journey::open_field(game);
 }
 

@@ -13,6 +13,7 @@ struct Raid {
   std::string kind;                       // "world" or "guild", from the choice of the hero on
   Stage stage = NONE;
   std::string run_id;                     // the service's number for this fight
+  Value night;                            // {day, remaining}: what the service said as it began
   std::string sheet;                      // what the boss looks like
   double left = 0;                        // of this stage, in seconds
   double score = 0;

@@ -38,12 +38,20 @@ constexpr Color SAVED = rgb(0x9df0ad), FAILED = rgb(0xff9a9a);
 
 Text amount(double damage) { return exact(format::compact(std::round(damage))); }
 
+// The fights of the day to which this one belongs. It may have ended after midnight, and today's status knows nothing of it.
+Value fights_with(const Raid& raid, const Value& status) {
+  if (raid.night["day"].text().empty() || raid.night["day"] == status["day"]) return status;
+  Value night = raid.night;
+  night.set("remaining", "world", std::max<int64_t>(0, night["remaining"]["world"].whole() - 1));
+  return night;
+}
+
 // False while the server is asked: the press runs again then. Whatever it refuses waits on the boss's page.
-bool take_reward(Game& game, const Value& status) {
+bool take_reward(Game& game, const Value& fights) {
   PlayerProfile& profile = *game.profile;
-  const std::string& day = status["day"].text();
+  const std::string& day = fights["day"].text();
   const int index = world_boss_rewards::claimed(profile.state, day);
-  if (world_boss_rewards::claim(profile, day, index, world_boss_rewards::played(status))) return true;
+  if (world_boss_rewards::claim(profile, day, index, world_boss_rewards::played(fights))) return true;
   return !profile.online || !profile.online->busy();
 }
 
@@ -249,12 +257,13 @@ class Result : public Control {
 
   void add_ways(const Value& status, int64_t left) {
     constexpr float TOP = 556, HIGH = 60;
-    const bool guild = raid_.of_guild(), gives = !guild && raid_.told && world_boss_rewards::any_claimable(game_.profile->state, status);
+    const Value fights = fights_with(raid_, status);
+    const bool guild = raid_.of_guild(), gives = !guild && raid_.told && world_boss_rewards::any_claimable(game_.profile->state, fights);
     const Rect small{LEFT + 180, TOP, 170, HIGH}, large{LEFT + 364, TOP - 4, RANKING.x - LEFT - 364 - 22, HIGH + 8};
     Button& home = named("RaidMainMenu", game_.button(*this, "Main Menu", {LEFT, TOP, 170, HIGH}, [&game = game_] { journey::show_base(game); }, 18));
     const Text there = gives ? fill(both("Claim %d tickets", "รับตั๋ว %d ใบ"), world_boss_rewards::TICKETS) : guild ? Text("Guild Boss") : Text("World Boss");
-    Button& boss = named("RaidToBoss", game_.button(*this, there, gives ? large : small, [&game = game_, guild, gives, status] {
-      if (gives && !take_reward(game, status)) return;
+    Button& boss = named("RaidToBoss", game_.button(*this, there, gives ? large : small, [&game = game_, guild, gives, fights] {
+      if (gives && !take_reward(game, fights)) return;
       journey::show_base(game);
       if (guild) places::open(game, "guild", dict_of("page", "guild_boss"));
       else places::open(game, "world_boss");

@@ -7,6 +7,8 @@
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
+#include "game/rules/world_boss_rewards.h"
 #include "game/run/journey.h"
 #include "game/social/social_client.h"
 #include "stage/town.h"
@@ -124,6 +126,18 @@ TEST_F(RaidNight, a_fight_before_midnight_is_paid_after_it) {
   clocks::drive(double(clocks::unix_time("2026-09-21T17:00:30")));
   press("RaidToBoss");
   EXPECT_TRUE(stage.wait_for([&] { return tickets() == before + 3; }));
+}
+
+TEST_F(RaidNight, a_fight_that_ends_after_midnight_is_paid_as_one_of_the_night_before) {
+  auto tickets = [this] { return town.server.service.record(town.player())["tickets"].whole(); };
+  clocks::drive(double(clocks::unix_time("2026-09-21T16:59:30")));
+  begin("world");
+  stage.run(raid::SECONDS);
+  ASSERT_EQ(progression_rules::day(), "2026-09-22");
+  const int64_t before = tickets();
+  press("RaidToBoss");
+  EXPECT_TRUE(stage.wait_for([&] { return tickets() == before + world_boss_rewards::TICKETS; }));
+  EXPECT_EQ(status()["remaining"]["world"].whole(), world_boss_rewards::TRIES) << "today's are all there";
 }
 
 TEST_F(RaidNight, what_a_guild_has_reached_waits_for_another_week) {
