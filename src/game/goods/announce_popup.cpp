@@ -264,12 +264,6 @@ class Board : public CanvasLayer {
   bool staff_open_ = false;
 };
 
-void ensure(Game& game) {
-  if (!game.in_tree()) return;
-  Item& root = game.tree().root();
-  if (!root.child(NAME)) root.add<Board>(game);
-}
-
 // ---- rare cards ----
 
 std::string system_name() { return locale::translate("System"); }
@@ -290,6 +284,12 @@ std::string rare_body(const Value& hero, const std::string& tier, const std::str
 }  // namespace
 
 void set_chat(std::function<void(Game&, const ChatLine&)> post) { desk->post = std::move(post); }
+
+void ensure(Game& game) {
+  if (!game.in_tree()) return;
+  Item& root = game.tree().root();
+  if (!root.child(NAME)) root.add<Board>(game);
+}
 
 void announce(Game& game, Kind kind, const std::string& title, const std::string& body, const std::string& who, bool chat_line) {
   if (title.empty()) return;

@@ -16,6 +16,7 @@ void achievement(Game& game, int count);                            // so many r
 void rare_drops(Game& game, const Value& rewards, std::string_view source = {});  // the player's own; source: "pack", "fusion", "box"
 void remote_rare(Game& game, const std::string& who, const Value& card, const std::string& line_text);
 void check_staff(Game& game);                                       // the shipped notices that were not seen yet
+void ensure(Game& game);                                            // that there is somewhere to show them; each of these sees to it
 std::string source_text(std::string_view source, int count = 1);
 std::string card_words(const Game& game, const Value& card);        // "[Jane · SSR] from pack x10"; empty for one that nobody knows
 

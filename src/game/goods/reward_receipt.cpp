@@ -50,13 +50,14 @@ class Gains {
 
 std::vector<RewardEntry> delta(const Value& before, const Value& after) {
   std::vector<RewardEntry> gained;
+  auto held = [](const Value& count) { return std::max<int64_t>(0, count.whole()); };  // a server may say anything
   auto add = [&](const std::string& id, std::string name, int64_t amount) {
     if (amount > 0) gained.push_back({std::move(name), item_names::icon(id), amount, item_names::tone(id)});
   };
-  for (const auto& item : item_names::CURRENCIES) add(item.id, item.name, after[item.id].whole() - before[item.id].whole());
+  for (const auto& item : item_names::CURRENCIES) add(item.id, item.name, held(after[item.id]) - held(before[item.id]));
   const Value catalog = inventory_rules::catalog();
   for (const auto& [id, count] : after["item_inventory"].entries()) {
-    add(id, catalog[id]["name"].text(id), count.whole() - before["item_inventory"][id].whole());
+    add(id, catalog[id]["name"].text(id), held(count) - held(before["item_inventory"][id]));
   }
   return gained;
 }

@@ -12,15 +12,6 @@ constexpr double SAVER_SCALE = 0.65;
 
 ModuleState<std::map<std::string, Later<Picture>>> asked_ahead;  // by path
 
-// One that was asked for ahead is handed over, also while it is still being read.
-Picture fetch(const std::string& path) {
-  auto it = asked_ahead->find(path);
-  if (it == asked_ahead->end()) return pictures::load(path);
-  const Later<Picture> ahead = it->second;
-  asked_ahead->erase(it);
-  return ahead.ready() ? ahead.value() : pictures::load(path);
-}
-
 Vec2 canvas_of(const Value& channel, bool saver) {
   const Value& size = channel["canvas"];
   if (size.size() != 2) return {};
@@ -141,6 +132,14 @@ std::vector<std::string> HeroAssets::prefetched() {
 
 bool HeroAssets::prefetching() {
   return std::any_of(asked_ahead->begin(), asked_ahead->end(), [](const auto& one) { return !one.second.ready(); });
+}
+
+Picture HeroAssets::fetch(const std::string& path) {
+  const auto it = asked_ahead->find(path);
+  if (it == asked_ahead->end()) return pictures::load(path);
+  const Later<Picture> ahead = it->second;
+  asked_ahead->erase(it);
+  return ahead.ready() ? ahead.value() : pictures::load(path);
 }
 
 void HeroAssets::drop_unused() {

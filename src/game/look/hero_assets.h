@@ -35,6 +35,7 @@ class HeroAssets {
   static void prefetch(const std::string& manifest_path);
   static std::vector<std::string> prefetched();   // asked for and not taken yet
   static bool prefetching();                      // some of it is still being read
+  static Picture fetch(const std::string& path);  // takes one of them, also while it is still being read; any other picture is loaded now
   static void drop_unused();                      // lets go of what has come and was not taken
 
  private:

@@ -19,7 +19,6 @@
 namespace combat_power {
 namespace {
 
-const Value& config(const Value& data) { return data["combat_power"]; }
 double share(double n, double most = 1) { return maths::clamp(n, 0.0, most); }
 
 // What each row of formula 1 adds to a hero's ledger, in this order.
@@ -34,57 +33,6 @@ const std::vector<Step>& steps() {
     {"Guild",      {"guild"}},
   };
   return all;
-}
-
-int64_t total(const Rows& rows) {
-  int64_t sum = 0;
-  for (const auto& row : rows) sum += row.points;
-  return sum;
-}
-int64_t without(const Rows& rows, const char* name) {
-  int64_t sum = 0;
-  for (const auto& row : rows) if (row.name != name) sum += row.points;
-  return sum;
-}
-
-using Items = std::vector<ItemStat>;
-
-Modifiers gear_modifiers(const Value& state, const Items& items) {
-  Modifiers all = StatLedger::loadout_modifiers(Value(), items);
-  append(all, gear_sets::modifiers(state));
-  return all;
-}
-
-Rows rows_v2(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data, const Items& items) {
-  if (!content["heroes"].has(hero_id)) return {};
-  const auto& state = profile.state;
-  return {
-    {"Card",       card_power(profile.current_card_tier(hero_id), profile.enhancement_level(hero_id), data)},
-    {"Equipment",  maths::round(modifiers_power(gear_modifiers(state, items), data))},
-    {"Gems",       maths::round(modifiers_power(gem_rules::modifiers(state), data))},
-    {"Talents",    maths::round(modifiers_power(talent_rules::modifiers(state), data))},
-    {"Collection", maths::round(modifiers_power(collection_rules::modifiers(state), data))},
-  };
-}
-
-Rows rows_v3(const PlayerProfile& profile, const Value& content, const Value& data, const Items& items) {
-  const auto& state = profile.state;
-  const auto& v3 = config(data)["v3"];
-  const double scale = v3["stat_scale"].real(5);
-  int64_t levels = 0;
-  for (const auto& [hero, counts] : state["cards"].entries()) if (content["heroes"].has(hero)) levels += profile.enhancement_level(hero);
-  return {
-    {"Hero cards",    maths::round(collected_cards_power(state, data))},
-    {"Card levels",   maths::round(v3["card_level_points"].real(100) * double(levels))},
-    {"Equipment",     maths::round(modifiers_power(gear_modifiers(state, items), data) * scale)},
-    {"Gems",          maths::round(modifiers_power(gem_rules::modifiers(state), data) * scale)},
-    {"Talents",       maths::round(modifiers_power(talent_rules::modifiers(state), data) * scale)},
-    {"Collection",    maths::round(modifiers_power(collection_rules::modifiers(state), data) * scale)},
-    {"Account level", maths::round(v3["account_level_points"].real(500) * account_progression::level(state))},
-  };
-}
-Rows rows_v3(const PlayerProfile& profile, const Value& content, const Value& data) {
-  return rows_v3(profile, content, data, profile.equipped_items(content, profile.state["owned_heroes"][0].id()));
 }
 
 int64_t power_of(const Stats& stats, const Value& loadout, const Value& data) {
@@ -134,6 +82,10 @@ Strongest strongest(const PlayerProfile& profile, const Value& content, const Va
 }
 
 }  // namespace
+
+const Value& config(const Value& data) { return data["combat_power"]; }
+const Value& v2(const Value& data) { return config(data)["v2"]; }
+const Value& v3(const Value& data) { return config(data)["v3"]; }
 
 int formula(const Value& data) {
   const int64_t number = config(data)["formula"].whole(1);
@@ -216,7 +168,7 @@ Parts parts(const Stats& stats, const Value& weapon, const Value& hero, const Va
 }
 
 double modifiers_power(const Modifiers& modifiers, const Value& data) {
-  const auto& weights = config(data)["v2"]["weights"];
+  const auto& weights = v2(data)["weights"];
   const double otherwise = weights["percent_default"].real(5);
   double sum = 0;
   for (const auto& entry : modifiers) {
@@ -228,12 +180,12 @@ double modifiers_power(const Modifiers& modifiers, const Value& data) {
 }
 
 int64_t card_power(const std::string& tier, int level, const Value& data) {
-  const auto& card = config(data)["v2"]["card"];
+  const auto& card = v2(data)["card"];
   return maths::round(card["tiers"][tier].real() * (1 + card["per_level"].real(0.05) * std::max(0, level)));
 }
 
 double collected_cards_power(const Value& state, const Value& data, const std::string& hero_id) {
-  const auto& card_points = config(data)["v3"]["card_points"];
+  const auto& card_points = v3(data)["card_points"];
   std::unordered_set<std::string> owned, seen;
   for (const auto& hero : state["owned_heroes"].items()) owned.insert(hero.id());
   double sum = 0;
@@ -249,14 +201,69 @@ double collected_cards_power(const Value& state, const Value& data, const std::s
 }
 
 int64_t hero_cards_power(const PlayerProfile& profile, const std::string& hero_id, const Value& data) {
-  const double level_points = config(data)["v3"]["card_level_points"].real(100);
+  const double level_points = v3(data)["card_level_points"].real(100);
   return maths::round(collected_cards_power(profile.state, data, hero_id) + level_points * profile.enhancement_level(hero_id));
 }
 
+// ---- the rows of formulas 2 and 3 ----
+
+Modifiers gear_modifiers(const PlayerProfile& profile, const Items& items) {
+  Modifiers all = StatLedger::loadout_modifiers(Value(), items);
+  append(all, gear_sets::modifiers(profile.state));
+  return all;
+}
+
+Rows parts_v2(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data) {
+  return parts_v2(profile, content, hero_id, data, profile.equipped_items(content, hero_id));
+}
+Rows parts_v2(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data, const Items& items) {
+  if (!content["heroes"].has(hero_id)) return {};
+  const auto& state = profile.state;
+  return {
+    {"Card",       card_power(profile.current_card_tier(hero_id), profile.enhancement_level(hero_id), data)},
+    {"Equipment",  maths::round(modifiers_power(gear_modifiers(profile, items), data))},
+    {"Gems",       maths::round(modifiers_power(gem_rules::modifiers(state), data))},
+    {"Talents",    maths::round(modifiers_power(talent_rules::modifiers(state), data))},
+    {"Collection", maths::round(modifiers_power(collection_rules::modifiers(state), data))},
+  };
+}
+
+Rows parts_v3(const PlayerProfile& profile, const Value& content, const Value& data) {
+  return parts_v3(profile, content, data, profile.equipped_items(content, profile.state["owned_heroes"][0].id()));
+}
+Rows parts_v3(const PlayerProfile& profile, const Value& content, const Value& data, const Items& items) {
+  const auto& state = profile.state;
+  const double scale = v3(data)["stat_scale"].real(5);
+  int64_t levels = 0;
+  for (const auto& [hero, counts] : state["cards"].entries()) if (content["heroes"].has(hero)) levels += profile.enhancement_level(hero);
+  return {
+    {"Hero cards",    maths::round(collected_cards_power(state, data))},
+    {"Card levels",   maths::round(v3(data)["card_level_points"].real(100) * double(levels))},
+    {"Equipment",     maths::round(modifiers_power(gear_modifiers(profile, items), data) * scale)},
+    {"Gems",          maths::round(modifiers_power(gem_rules::modifiers(state), data) * scale)},
+    {"Talents",       maths::round(modifiers_power(talent_rules::modifiers(state), data) * scale)},
+    {"Collection",    maths::round(modifiers_power(collection_rules::modifiers(state), data) * scale)},
+    {"Account level", maths::round(v3(data)["account_level_points"].real(500) * account_progression::level(state))},
+  };
+}
+
+int64_t sum_v2(const Rows& rows, const std::vector<std::string>& names) {
+  int64_t points = 0;
+  for (const auto& row : rows) if (names.empty() || std::find(names.begin(), names.end(), row.name) != names.end()) points += row.points;
+  return points;
+}
+
+int64_t preview_gear_v3(const PlayerProfile& profile, const Value& content, const std::string& uid, const Value& data) {
+  if (!profile.state["gear"].has(uid)) return sum_v2(parts_v3(profile, content, data));
+  return sum_v2(parts_v3(profile, content, data, gear::worn_modifiers(profile.wearing(uid))));
+}
+
+// ---- by the chosen formula ----
+
 int64_t hero(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data) {
   const int chosen = formula(data);
-  if (chosen == 3) return total(rows_v3(profile, content, data));
-  if (chosen == 2) return total(rows_v2(profile, content, hero_id, data, profile.equipped_items(content, hero_id)));
+  if (chosen == 3) return sum_v2(parts_v3(profile, content, data));
+  if (chosen == 2) return sum_v2(parts_v2(profile, content, hero_id, data));
   const Value loadout = profile.hero_loadout(content, hero_id);
   return loadout.empty() ? 0 : power_of(profile.hero_combat_stats(content, hero_id), loadout, data);
 }
@@ -268,7 +275,7 @@ int64_t card(const PlayerProfile& profile, const Value& content, const std::stri
 
 int64_t card_cp(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const std::string& tier, const Value& data) {
   const int chosen = formula(data);
-  if (chosen == 3) return maths::round(config(data)["v3"]["card_points"][tier].real());
+  if (chosen == 3) return maths::round(v3(data)["card_points"][tier].real());
   if (!content["heroes"].has(hero_id)) return 0;
   if (chosen == 2) return card_power(tier, profile.enhancement_level(hero_id), data);
   return power_of(profile.card_only_stats(content, hero_id, tier), profile.hero_loadout(content, hero_id), data);
@@ -276,8 +283,10 @@ int64_t card_cp(const PlayerProfile& profile, const Value& content, const std::s
 
 int64_t without_gear(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data) {
   const int chosen = formula(data);
-  if (chosen == 3) return without(rows_v3(profile, content, data), "Equipment");
-  if (chosen == 2) return without(rows_v2(profile, content, hero_id, data, {}), "Equipment");
+  if (chosen != 1) {
+    const Rows rows = breakdown(profile, content, hero_id, data);
+    return sum_v2(rows) - sum_v2(rows, {"Equipment"});
+  }
   const Value loadout = profile.hero_loadout(content, hero_id);
   if (loadout.empty()) return 0;
   StatLedger ledger = profile.hero_stat_ledger(content, hero_id);
@@ -288,17 +297,17 @@ int64_t without_gear(const PlayerProfile& profile, const Value& content, const s
 
 int64_t preview_gear(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const std::string& uid, const Value& data) {
   const int chosen = formula(data);
-  if (chosen != 1 && !profile.state["gear"].has(uid)) return hero(profile, content, hero_id, data);
-  if (chosen == 3) return total(rows_v3(profile, content, data, gear::worn_modifiers(profile.wearing(uid))));
-  if (chosen == 2) return total(rows_v2(profile, content, hero_id, data, gear::worn_modifiers(profile.wearing(uid))));
+  if (chosen == 3) return preview_gear_v3(profile, content, uid, data);
+  if (chosen == 2 && !profile.state["gear"].has(uid)) return hero(profile, content, hero_id, data);
+  if (chosen == 2) return sum_v2(parts_v2(profile, content, hero_id, data, gear::worn_modifiers(profile.wearing(uid))));
   const Value loadout = profile.hero_loadout(content, hero_id);
   return loadout.empty() ? 0 : power_of(profile.preview_gear_stats(content, hero_id, uid), loadout, data);
 }
 
 Rows breakdown(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data) {
   const int chosen = formula(data);
-  if (chosen == 3) return rows_v3(profile, content, data);
-  if (chosen == 2) return rows_v2(profile, content, hero_id, data, profile.equipped_items(content, hero_id));
+  if (chosen == 3) return parts_v3(profile, content, data);
+  if (chosen == 2) return parts_v2(profile, content, hero_id, data);
   return rows_v1(profile, content, hero_id, data);
 }
 
@@ -307,7 +316,7 @@ std::string breakdown_text(const PlayerProfile& profile, const Value& content, c
   if (hero.is_none()) return "";
   const int chosen = formula(data);
   const Rows rows = breakdown(profile, content, hero_id, data);
-  const std::string sum = text(total(rows));
+  const std::string sum = text(sum_v2(rows));
   std::vector<std::string> lines;
   if (chosen == 3) lines.push_back(locale::translate("Account CP") + "  " + sum);
   else lines.push_back(format::fill("%s  -  CP %s", hero["display_name"].text(hero_id), sum));

@@ -13,8 +13,12 @@ namespace combat_power {
 
 struct Row { std::string name; int64_t points; };  // the name is English, translated when shown
 using Rows = std::vector<Row>;
+using Items = std::vector<ItemStat>;
 struct Parts { double offence = 0, toughness = 0; int64_t cp = 0; };
 
+const Value& config(const Value& data);  // "combat_power" of the combat data
+const Value& v2(const Value& data);      // and what formulas 2 and 3 read there
+const Value& v3(const Value& data);
 int formula(const Value& data);
 
 int64_t hero(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data);
@@ -44,5 +48,14 @@ double modifiers_power(const Modifiers& modifiers, const Value& data);
 int64_t card_power(const std::string& tier, int level, const Value& data);
 double collected_cards_power(const Value& state, const Value& data, const std::string& hero_id = "");
 int64_t hero_cards_power(const PlayerProfile& profile, const std::string& hero_id, const Value& data);
+
+// The rows of formulas 2 and 3: with what is worn, or with these items in its place.
+Modifiers gear_modifiers(const PlayerProfile& profile, const Items& items);  // of the items and of the worn sets
+Rows parts_v2(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data);
+Rows parts_v2(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data, const Items& items);
+Rows parts_v3(const PlayerProfile& profile, const Value& content, const Value& data);
+Rows parts_v3(const PlayerProfile& profile, const Value& content, const Value& data, const Items& items);
+int64_t sum_v2(const Rows& rows, const std::vector<std::string>& names = {});   // of the rows so called, or of all; those of formula 3, too
+int64_t preview_gear_v3(const PlayerProfile& profile, const Value& content, const std::string& uid, const Value& data);
 
 }  // namespace combat_power

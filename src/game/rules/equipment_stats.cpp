@@ -1,5 +1,4 @@
 #include "game/rules/equipment_stats.h"
-#include <array>
 #include "base/format.h"
 #include "base/maths.h"
 #include "base/text.h"
@@ -13,18 +12,14 @@
 namespace equipment_stats {
 namespace {
 
-struct Source { const char* name; uint32_t color; };
-constexpr std::array<Source, 6> SOURCES = {{
-  {"Items",      0xd8a320},
-  {"Set",        0x6ba539},
-  {"Collection", 0x3f86d6},
-  {"Gems",       0x9a5fd0},
-  {"Talents",    0x2f9b67},
-  {"Guild",      0xd65a5a},
-}};
+bool is_nothing(double n) { return maths::near(n, 0); }
+std::string percent(double part) { return number(100 * part) + "%"; }
 
-// The bonuses of each source, in the order above.
-std::array<Modifiers, 6> source_modifiers(const PlayerProfile& profile, const std::string& candidate) {
+}  // namespace
+
+Stat driving(Stat stat) { return stat == Stat::HP_REGEN ? Stat::REGEN_FLAT : stat == Stat::RELOAD_SECONDS ? Stat::RELOAD_SPEED : stat; }
+
+BySource source_modifiers(const PlayerProfile& profile, const std::string& candidate) {
   const auto& state = profile.state;
   const Value worn = profile.wearing(candidate);
   Modifiers guild;
@@ -39,28 +34,23 @@ std::array<Modifiers, 6> source_modifiers(const PlayerProfile& profile, const st
   };
 }
 
-bool is_nothing(double n) { return maths::near(n, 0); }
-std::string percent(double part) { return number(100 * part) + "%"; }
-
-}  // namespace
-
-Stat driving(Stat stat) { return stat == Stat::HP_REGEN ? Stat::REGEN_FLAT : stat == Stat::RELOAD_SECONDS ? Stat::RELOAD_SPEED : stat; }
-
 Totals totals(const PlayerProfile& profile, const std::string& candidate) {
   StatLedger ledger;
-  const auto sources = source_modifiers(profile, candidate);
-  for (size_t i = 0; i < SOURCES.size(); i++) ledger.set_source(SOURCES[i].name, sources[i]);
+  const BySource modifiers = source_modifiers(profile, candidate);
+  for (size_t i = 0; i < SOURCES.size(); i++) ledger.set_source(SOURCES[i].id, modifiers[i]);
   return ledger.totals();
+}
+
+Entry source_entry(const char* name, uint32_t color, const Modifiers& modifiers) {
+  StatLedger ledger;
+  ledger.set_source("only", modifiers);
+  return {name, color, ledger.totals()};
 }
 
 std::vector<Entry> breakdown(const PlayerProfile& profile) {
   std::vector<Entry> entries;
-  const auto sources = source_modifiers(profile, "");
-  for (size_t i = 0; i < SOURCES.size(); i++) {
-    StatLedger ledger;
-    ledger.set_source("only", sources[i]);
-    entries.push_back({SOURCES[i].name, SOURCES[i].color, ledger.totals()});
-  }
+  const BySource modifiers = source_modifiers(profile);
+  for (size_t i = 0; i < SOURCES.size(); i++) entries.push_back(source_entry(SOURCES[i].name, SOURCES[i].color, modifiers[i]));
   return entries;
 }
 

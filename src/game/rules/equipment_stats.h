@@ -1,5 +1,6 @@
 // The bonuses of the whole account, source by source, as the equipment page lists them and compares a candidate.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -10,11 +11,24 @@ class PlayerProfile;
 namespace equipment_stats {
 
 using Totals = StatLedger::Totals;
-struct Entry { const char* name; uint32_t color; Totals totals; };  // a source: English label, 0xRRGGBB
+struct Source { const char *id, *name; uint32_t color; };           // English label, 0xRRGGBB
+struct Entry { const char* name; uint32_t color; Totals totals; };  // what one source gives
 
-// All sources together; with a candidate, as if that piece were worn.
-Totals totals(const PlayerProfile& profile, const std::string& candidate = "");
+inline constexpr std::array<Source, 6> SOURCES = {{
+  {"equipment",  "Items",      0xd8a320},
+  {"sets",       "Set",        0x6ba539},
+  {"collection", "Collection", 0x3f86d6},
+  {"gems",       "Gems",       0x9a5fd0},
+  {"talents",    "Talents",    0x2f9b67},
+  {"guild",      "Guild",      0xd65a5a},
+}};
+using BySource = std::array<Modifiers, SOURCES.size()>;             // in the same order
+
+// With a candidate, as if that piece were worn.
+BySource source_modifiers(const PlayerProfile& profile, const std::string& candidate = "");
+Totals totals(const PlayerProfile& profile, const std::string& candidate = "");  // of all sources together
 std::vector<Entry> breakdown(const PlayerProfile& profile);
+Entry source_entry(const char* name, uint32_t color, const Modifiers& modifiers);
 
 Stat driving(Stat stat);                                // bonuses of HP a second stand under regen_flat, of reload seconds under its speed
 bool is_zero(Stat stat, const Totals& totals);

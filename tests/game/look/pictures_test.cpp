@@ -98,6 +98,8 @@ TEST(HeroAssets, loading_screens_ask_ahead_and_let_go_of_what_nobody_took) {
   HeroAssets::prefetch(manifest);  // asked twice, loaded once
   EXPECT_EQ(HeroAssets::prefetched().size(), 3u);
   ASSERT_TRUE(stage.wait_for([] { return !HeroAssets::prefetching(); }));
+  EXPECT_TRUE(HeroAssets::fetch("assets/heroes/nobody/fire0.png"));
+  EXPECT_EQ(HeroAssets::prefetched().size(), 2u);
   HeroAssets hero;
   ASSERT_TRUE(hero.read(manifest));
   EXPECT_TRUE(HeroAssets::prefetched().empty());

@@ -30,12 +30,6 @@ Own<PlayerProfile> veteran() {
   return profile;
 }
 
-int64_t sum(const combat_power::Rows& rows) {
-  int64_t total = 0;
-  for (const auto& row : rows) total += row.points;
-  return total;
-}
-
 }  // namespace
 
 TEST(CombatPower, rates_rolls_and_fire_by_their_expected_worth) {
@@ -55,7 +49,7 @@ TEST(CombatPower, the_rows_of_every_formula_add_up_to_the_heroes_power) {
     for (const char* hero : {"jane", "max"}) {
       const int64_t power = combat_power::hero(*profile, content(), hero, numbers);
       EXPECT_GT(power, 0);
-      EXPECT_EQ(sum(combat_power::breakdown(*profile, content(), hero, numbers)), power);
+      EXPECT_EQ(combat_power::sum_v2(combat_power::breakdown(*profile, content(), hero, numbers)), power);
       EXPECT_LT(combat_power::without_gear(*profile, content(), hero, numbers), power);
       EXPECT_EQ(combat_power::preview_gear(*profile, content(), hero, "gone", numbers), power);
       EXPECT_EQ(combat_power::preview_gear(*profile, content(), hero, "g1", numbers), power);
