@@ -18,7 +18,7 @@ async function answer(address, event) {
   const kept = await storage, coming = bring(address);
   event.waitUntil(coming.then(reply => reply.ok && kept.put(address, reply.clone())).catch(() => {}));
   const late = new Promise(done => setTimeout(done, PATIENCE)), reply = await Promise.race([coming, late]).catch(() => {});
-  if (reply && (reply.ok || reply.type === 'opaqueredirect')) return reply;  // what leads elsewhere is for the browser
+  if (reply && reply.status < 500) return reply;  // also one that leads elsewhere, or says that one may not come in
   return await kept.match(address) || coming;
 }
 

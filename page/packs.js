@@ -69,14 +69,21 @@ class Pack {
     this.state = 'waiting';  // or "outdated", or "stored"
     this.hurries = false;  // the player has given up its line, and waits for the next
     this.rests = false;  // another comes first
+    this.undivided = false;  // its server sends only whole files: what is broken off begins anew
+    this.coming = null;  // while it is on its way: a promise
     this.breaker = new AbortController();
     this.moved = () => {};
     this.whole = null;  // as soon as it is on its way: a promise
   }
 
   // Until it is whole, or makes way.
-  async bring() {
+  bring() {
     this.rests = false;
+    this.coming ??= this.come().finally(() => { this.coming = null; });
+    return Promise.race([this.coming, new Promise(done => { this.givesWay = done; })]);
+  }
+
+  async come() {
     await this.readKept();
     for (let pause = 1; this.loaded < this.bytes.length && !this.rests; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
       const before = this.loaded;
@@ -92,8 +99,10 @@ class Pack {
     }
   }
 
+  // What would be lost by that goes on beside the one that comes first.
   makeWay() {
     this.rests = true;
+    if (this.undivided) return this.givesWay();
     this.breaker.abort();
     wake();
   }
@@ -143,6 +152,7 @@ class Pack {
         this.state = await isOutdated(breaker.signal) ? 'outdated' : 'waiting';
         throw new Error(`${this.name}: ${answer.ok ? 'a page in its place' : answer.status}`);
       }
+      this.undivided = answer.status !== 206 && answer.headers.get('accept-ranges') !== 'bytes';
       if (answer.status !== 206) {  // this server sends only whole files, or something else in their place
         const announced = !answer.headers.get('content-encoding') && answer.headers.get('content-length');
         if (announced && Number(announced) !== this.bytes.length) throw new Error(this.name + ' has another size');
@@ -217,10 +227,10 @@ export const TrelvoExtra = {
     begun(folder);
     return this.bringAll();
   },
-  // These come before all others, whatever is under way: that goes on later, from where it was.
+  // These come before all others, in this order, whatever is under way: that goes on later, from where it was.
   first(names) {
-    const now = this.waiting[0], isFirst = pack => names.includes(pack.name);
-    this.waiting = [...this.waiting.filter(isFirst), ...this.waiting.filter(pack => !isFirst(pack))];
+    const now = this.waiting[0], wanted = names.map(name => this.packs[name]).filter(pack => this.waiting.includes(pack));
+    this.waiting = [...new Set([...wanted, ...this.waiting])];
     if (now !== this.waiting[0]) now.makeWay();
   },
   async bringAll() {

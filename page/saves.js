@@ -51,7 +51,8 @@ async function openAnew() {
   const database = await answered(request);
   database.onclose = () => {  // some browsers do that while the page is hidden, others when they have thrown it away
     opened = null;
-    setTimeout(() => open().then(begin).catch(() => { opened = null; }), AWAY);
+    all.forEach(name => changed.add(name));
+    setTimeout(begin, AWAY);
   };
   const kept = new Set(await answered(database.transaction(STORE).objectStore(STORE).getAllKeys()));
   for (const name of all) if (!kept.has(name)) changed.add(name);

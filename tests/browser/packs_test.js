@@ -64,24 +64,29 @@ test('whoever tries again gets another line than the one that has gone silent', 
   assert.ok(performance.now() - began < 500, 'at once');
 });
 
-test('what the player waits for comes first, and what was under way goes on from where it was', async () => {
-  const asked = [];
-  const { TrelvoExtra, files } = await load(null, async (name, { headers, signal }) => {
-    const from = Number((headers.Range || '').match(/\d+/) || 0), begins = new ReadableStream({
-      start(reader) {
-        reader.enqueue(PACK.subarray(0, 1000));
-        signal.addEventListener('abort', () => reader.error(signal.reason));
-      },
+test('what the player waits for comes first, in their order, and nothing that was under way is lost', async () => {
+  for (const divides of [true, false]) {
+    const asked = [];
+    let goOn;
+    const { TrelvoExtra, files } = await load(null, async (name, { headers, signal }) => {
+      const from = divides ? Number((headers.Range || '').match(/\d+/) || 0) : 0, begins = new ReadableStream({
+        start(reader) {
+          reader.enqueue(PACK.subarray(0, 1000));
+          signal.addEventListener('abort', () => reader.error(signal.reason));
+          goOn ??= () => { reader.enqueue(PACK.subarray(1000)); reader.close(); };
+        },
+      });
+      asked.push(name + ' from ' + from);
+      if (name === 'draw' && !divides) goOn();
+      return new Response(asked.length === 1 ? begins : PACK.subarray(from), { status: from ? 206 : 200, headers: divides ? { 'Accept-Ranges': 'bytes' } : {} });
     });
-    asked.push(name + ' from ' + from);
-    return new Response(asked.length === 1 ? begins : PACK.subarray(from), { status: from ? 206 : 200 });
-  });
-  const all = TrelvoExtra.start(['rooms', 'cards', 'draw'].map(name => ({ name, bytes: PACK.length })), '/tmp/');
-  while (!TrelvoExtra.packs.rooms.loaded) await new Promise(done => setImmediate(done));
-  TrelvoExtra.first(['draw']);
-  await all;
-  assert.deepEqual(asked, ['rooms from 0', 'draw from 0', 'rooms from 1000', 'cards from 0']);
-  assert.ok(files['/tmp/rooms'].equals(PACK));
+    const all = TrelvoExtra.start(['rooms', 'cards', 'fight', 'draw'].map(name => ({ name, bytes: PACK.length })), '/tmp/');
+    while (!TrelvoExtra.packs.rooms.loaded) await new Promise(done => setImmediate(done));
+    TrelvoExtra.first(['draw', 'fight']);
+    await all;
+    assert.deepEqual(asked, ['rooms from 0', 'draw from 0', 'fight from 0', ...divides ? ['rooms from 1000'] : [], 'cards from 0']);
+    assert.ok(files['/tmp/rooms'].equals(PACK));
+  }
 });
 
 test('a storage in trouble stops neither a pack nor a save that needs its room', async () => {

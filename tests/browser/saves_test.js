@@ -64,15 +64,19 @@ test('what can be fetched again makes room for a save, and the player hears of i
 
 test('what the browser has thrown away is written again, all of it, whether the game saves or not', async () => {
   const before = { '/saved/trelvo/save': 7, '/saved/trelvo/slots/two': 8, '/saved/settings': 9 }, full = Object.assign(new Error('no room'), { name: 'QuotaExceededError' });
-  for (const closes of [false, true]) {
+  for (const [closes, away] of [[false], [true], [true, true]]) {
     const kept = { ...before }, told = [];
-    const game = await play({ kept, refuses: time => time === 1 && !closes && full, opens: time => { if (time === 2) Object.keys(kept).forEach(name => delete kept[name]); } });
+    const opens = time => {
+      if (time === 2) Object.keys(kept).forEach(name => delete kept[name]);
+      if (time === 2 && away) throw new Error('Connection to Indexed Database server lost');
+    };
+    const game = await play({ kept, refuses: time => time === 1 && !closes && full, opens });
     game.saves.TrelvoSaves.told = trouble => told.push(trouble);
     if (closes) game.database.onclose();
     else game.change('/saved/settings');
     await game.finished;
     assert.deepEqual(kept, closes ? before : { ...before, '/saved/settings': 10 });
-    assert.deepEqual(told, closes ? [] : ['full', '']);
+    assert.deepEqual(told, away ? ['failed', ''] : closes ? [] : ['full', '']);
   }
 });
 

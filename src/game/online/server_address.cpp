@@ -18,18 +18,20 @@ bool is_server(const http::Transfer& probe) {
   return probe.reply().ready() && probe.reply().value().result == http::Reply::DONE && json::read_object(probe.reply().value().body)["ok"].flag();
 }
 
-// A browser's page may only speak to where it came from.
+// A browser's page may only speak to where it came from. Whoever serves it hands on what is asked there.
+std::string beside_page() { return Page::current()->run("location.origin").text() + "/api"; }
+bool in_page() { return edition().web && Page::current(); }
+
 std::string public_server() {
   const std::string server = links::server();
-  if (!edition().web || !Page::current() || server.empty()) return server;
-  return Page::current()->run("location.origin").text() + "/api";
+  return in_page() && !server.empty() ? beside_page() : server;
 }
 
-bool may_be_local() { return edition().developer && !edition().web; }
+std::vector<std::string> local_servers() { return in_page() ? std::vector{beside_page()} : links::local_servers(); }
 
 }  // namespace
 
-ServerAddress::ServerAddress() : base(may_be_local() ? "" : public_server()) {
+ServerAddress::ServerAddress() : base(edition().developer ? "" : public_server()) {
   const char* chosen = std::getenv("ZOMBIE_ONLINE_URL");
   if (chosen && *chosen && !edition().web) base = chosen;
   if (text::ends(base, "/")) base.pop_back();
@@ -53,12 +55,12 @@ Text ServerAddress::why_not() const {
   return both("Start ./server first, then press again.", "เปิด ./server ก่อน แล้วกดอีกครั้ง");
 }
 
-bool ServerAddress::possible() const { return found || (may_be_local() && base.empty()); }
+bool ServerAddress::possible() const { return found || (edition().developer && base.empty()); }
 
 TaskOf<bool> ServerAddress::find(Object& /*owner*/, ServerAddress& address) {
   if (!address.possible()) co_return false;
   if (address.found) co_return true;
-  const std::vector<std::string> servers = links::local_servers();
+  const std::vector<std::string> servers = local_servers();
   std::vector<http::Transfer> probes;
   for (const std::string& server : servers) probes.push_back(http::send({.url = server + "/health", .seconds = PROBE_SECONDS}));
   auto under_way = [&probes] { return std::any_of(probes.begin(), probes.end(), [](auto& probe) { return !probe.reply().ready(); }); };
