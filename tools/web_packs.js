@@ -16,28 +16,36 @@ const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(
 const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\/|\.(bak|tmp|md)$/.test(name)],
                  ['build/package', name => !shownLighter(name) && name !== 'data/pictures.json']];
 
-// Whom a new player meets first.
-const { normal, boss } = JSON.parse(fs.readFileSync('content/data/monster_sets.json', 'utf8')).stage_01;
-const FIRST_MONSTERS = [...normal, boss].map(({ id }) => id).join('|');
+// A stage: its monsters, their voices, its ground, and its music, for which nobody waits the first time. A hero: all that bears their name.
+const document = name => JSON.parse(fs.readFileSync(`content/data/${name}.json`, 'utf8')), casts = document('monster_sets');
+const ofStage = ({ id, map_id: map }) => {
+  const monsters = [...casts[id].normal, casts[id].boss].map(({ id }) => id).join('|');
+  return [new RegExp(`^assets/((audio/)?monsters/(${monsters})[._]|published_maps/${map}/)`), new RegExp(`^assets/audio/v0753/${id.replace('_0', '')}\\.`)];
+};
+const [FIRST_STAGE, ...stages] = document('core/stages').stages, FIRST_HERO = 'jane';
+const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.') && name !== FIRST_HERO);
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
-// "base" before the camp, for "first" before the first stage and for "draw" before the first cards; the rest comes while they play.
+// "base" before the camp, for "first" before the first stage and for "draw" before the first cards; the rest comes while they play, and
+// each further fight waits for its stage and its hero.
 // The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
 const PARTS = {
   core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
-  base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
+  base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane(?!\/portrait_(beaten|cheer))|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
          /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading\/stage_0[2-9]|shop|skills|talent|worldboss)/],
-  first: [new RegExp(`^assets/(audio/)?monsters/(${FIRST_MONSTERS})[._]`), /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
+  first: [ofStage(FIRST_STAGE)[0], /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
           /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/jane_/,
           /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display_v082|fit_v082\/w(120|144|208|288))\/.*(_common|jane_uncommon)\./],
   draw: [/^assets\/(gacha|vfx\/gacha\/(?!cutscene)|cards\/fit_v082\/w208)\//, /^assets\/gems\/v080\/card_back/, /^assets\/ui_bg\/gacha/, /^assets\/heroes\/(v0842\/)?(saki|marry)(_closed|\/full|\/cheer)\./],
   cards: [/^assets\/cards\/(?!reveal)/],
   gacha: [/^assets\/(vfx\/gacha|gacha|cards\/reveal)\//],
-  rooms: [/^assets\/(?!heroes|monsters|vfx|audio|ui_bg\/stages|published_maps)/, /^assets\/heroes\/v0842\//, /^assets\/audio\/v0753\/(lobby|stage1)/],
-  heroes: [/^assets\/heroes(_lite)?\//],
-  fight: [/./],
+  raid: [/^assets\/((maps|monsters)\/worldboss\/|audio\/monsters\/(gate|void))/],
+  rooms: [/^assets\/(?!heroes|monsters|vfx|audio|published_maps)/, /^assets\/heroes\/v0842\//, /^assets\/audio\/(v0753\/(lobby|stage1)|v0748|v089|sfx_v1010)/],
+  ...Object.fromEntries(heroes.map(name => [name, [new RegExp(`^assets/(heroes|heroes_lite|vfx|audio)/${name}[/_.]`)]])),
+  ...Object.fromEntries(stages.map(stage => [stage.id, ofStage(stage)])),
+  fight: [/./],  // what many of them share
 };
-const FETCHED = ['base', 'first', 'draw', 'rooms', 'gacha', 'heroes', 'fight', 'cards'].filter(part => !only.length || only.includes(part));  // in this order
+const FETCHED = ['base', 'first', 'draw', 'rooms', 'gacha', 'fight', ...heroes, ...stages.map(({ id }) => id), 'raid', 'cards'].filter(part => !only.length || only.includes(part));  // in this order
 const fits = (part, name) => PARTS[part].some(pattern => pattern.test(name)), partOf = name => Object.keys(PARTS).find(part => fits(part, name));
 const holds = (part, name) => partOf(name) === part || (part === 'draw' && fits(part, name));
 

@@ -28,6 +28,7 @@
 #include "game/rules/tiers.h"
 #include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
+#include "game/start/web_extra.h"
 
 namespace reveal_page {
 namespace {
@@ -322,6 +323,7 @@ void open(Game& game, const Reveal& reveal) {
   const Ground ground = open_ground(game, gems);
   game.result_exit = reveal.back;
   game.gacha_animating = true;
+  web_extra::soon(web_extra::FILMS);
   if (!gems) announce_popup::rare_drops(game, reveal.rewards, reveal.source);
   Table& table = ground.body->add<Table>(game, reveal, ground);
   table.open_pack(begun);

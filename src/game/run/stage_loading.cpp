@@ -27,11 +27,6 @@ constexpr Color GOLD = rgb(0xf6c04a), CREAM = rgb(0xfffbea);
 
 // ---- what a stage needs ----
 
-// What a browser must have fetched. Draws and the camp's pages can wait, and a new player's first fight waits for little.
-web_extra::Parts parts_for(const std::string& stage, bool as_boss, const std::string& hero) {
-  return stage == "stage_01" && !as_boss && hero == "jane" ? web_extra::FIRST_FIGHT : web_extra::ANY_FIGHT;
-}
-
 // The monsters that can come, the boss last. Whom one hunts has no place among them.
 std::vector<Value> cast_of(const Game& game) {
   std::vector<Value> all;
@@ -158,7 +153,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
   co_await next_frame();
   co_await next_frame();
-  const web_extra::Parts parts = parts_for(stage, as_boss, "jane");  // who fights is chosen there
+  const web_extra::Parts parts = web_extra::for_fight(stage, "jane");  // who fights is chosen there
   const bool there = co_await web_extra::wait(game, parts, screen, 0, FIRST_SHARE);
   if (!there) {
     give_up(game, screen);
@@ -187,7 +182,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
 
 TaskOf<bool> before_deploy(Game& game) {
   if (!game.in_tree()) co_return true;
-  const web_extra::Parts parts = parts_for(game.kind.stage_id, game.kind.boss_mode, game.hero_id);
+  const web_extra::Parts parts = web_extra::for_fight(game.kind.stage_id, game.hero_id);
   const bool there = co_await web_extra::wait(game, parts);
   if (!there) co_return false;
   active_hero::request_pictures(game);
@@ -212,7 +207,9 @@ TaskOf<bool> before_deploy(Game& game) {
 }
 
 TaskOf<bool> fetch_raid(Game& game, Handle<StartupLoading> screen) {
-  const bool there = co_await web_extra::wait(game, web_extra::ANY_FIGHT, screen, 0, RAID_BEGUN);
+  web_extra::Parts parts = web_extra::for_fight(game.kind.stage_id, game.hero_id);
+  parts.push_back(web_extra::RAID);
+  const bool there = co_await web_extra::wait(game, parts, screen, 0, RAID_BEGUN);
   if (!there) give_up(game, screen);
   co_return there;
 }

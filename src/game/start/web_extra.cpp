@@ -23,6 +23,7 @@ namespace web_extra {
 namespace {
 
 constexpr const char *MANIFEST = "web_extra.json", *FOLDER = "/tmp/trelvo-extra/", *NODE = "WebExtra", *CHOICE = "ExtraRetry";
+constexpr const char *FIRST_STAGE = "stage_01", *FIRST_HERO = "jane";
 constexpr double POLL = 0.2, PATIENCE = 20;   // seconds; so long nothing may arrive before the player is asked
 constexpr double READ = 2.5;                  // seconds for a word before the page goes
 constexpr size_t PART = 2;                    // behind a picture's width and height in the manifest: which part brings it
@@ -220,6 +221,13 @@ bool ready(const Parts& wanted) {
 
 bool returning() { return files::exists(files::user("player_profile_v1.json")) || files::exists(files::user("online_session.cfg")); }
 
+Parts for_fight(const std::string& stage, const std::string& hero) {
+  Parts parts = {BASE, "first"};
+  const bool first = stage == FIRST_STAGE && hero == FIRST_HERO;
+  if (!first) for (const std::string& more : {std::string("fight"), stage, hero}) parts.push_back(more);
+  return parts;
+}
+
 double fraction(const Parts& wanted) {
   double sum = 0, known = 0, need = 0, have = 0;
   for (const Pack& pack : state->packs) {
@@ -238,6 +246,8 @@ double fraction(const Parts& wanted) {
 }
 
 const std::string& trouble() { return state->trouble; }
+
+void soon(const Parts& parts) { state->awaited = parts; }
 
 Parts lacking() {
   Parts parts;
@@ -279,11 +289,8 @@ TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, doubl
 }
 
 TaskOf<bool> wait_for_profile(Node& host, Value state) {
-  bool starter = state["owned_heroes"].size() <= 1 && state["active_hero_id"].text("jane") == "jane";
-  for (const auto& [hero, cards] : state["cards"].entries()) starter = starter && hero == "jane";
-  if (starter) co_return true;
-  const Parts heroes = {HEROES};
-  bool there = co_await wait(host, heroes);
+  const Parts hero = {state["active_hero_id"].text(FIRST_HERO)};
+  bool there = co_await wait(host, hero);
   co_return there;
 }
 

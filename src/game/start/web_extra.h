@@ -12,16 +12,18 @@
 namespace web_extra {
 
 using Parts = std::vector<std::string>;                      // empty: all of them
-inline constexpr const char *BASE = "base", *HEROES = "heroes";
+inline constexpr const char *BASE = "base", *RAID = "raid";
 inline const Parts GACHA = {"draw"};                         // cards that are drawn, as large as they lie on the table
-inline const Parts FIRST_FIGHT = {BASE, "first"};            // the first stage with the first hero
-inline const Parts ANY_FIGHT = {BASE, "first", HEROES, "fight"};
+inline const Parts FILMS = {"gacha"};                        // before the rare ones among them
+// A stage and a hero are parts of their own, but for those that come first: a new player's first fight waits for little.
+Parts for_fight(const std::string& stage, const std::string& hero);
 
 bool begin(Tree& tree);                                      // starts the downloads, once; false: there are none
 bool ready(const Parts& wanted = {});
 double fraction(const Parts& wanted = {});                   // of their bytes
 bool returning();                                            // somebody has played on this device
 const std::string& trouble();                                // why it does not go on; empty when all is well
+void soon(const Parts& parts);                               // next, though nobody waits for them
 Parts lacking();                                             // what holds the pictures that are to be seen now and have not come yet
 
 // Until the wanted parts are there, under a loading screen: the given one, whose ring then moves within a range, or one of
