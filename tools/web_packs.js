@@ -32,8 +32,9 @@ const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.
 const PARTS = {
   core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
   base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane(?!\/portrait_(beaten|cheer))|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
-         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading\/stage_0[2-9]|shop|skills|talent|worldboss)/],
-  first: [ofStage(FIRST_STAGE)[0], /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
+         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|shop|skills|talent|victory|worldboss)/],
+  posters: [/^assets\/ui\/loading\//],  // seen while the first stage is on its way
+  first: [ofStage(FIRST_STAGE)[0], /^assets\/ui\/victory/, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
           /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/jane_/,
           /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display_v082|fit_v082\/w(120|144|208|288))\/.*(_common|jane_uncommon)\./],
   draw: [/^assets\/(gacha|vfx\/gacha\/(?!cutscene)|cards\/fit_v082\/w208)\//, /^assets\/gems\/v080\/card_back/, /^assets\/ui_bg\/gacha/, /^assets\/heroes\/(v0842\/)?(saki|marry)(_closed|\/full|\/cheer)\./],
@@ -45,7 +46,8 @@ const PARTS = {
   ...Object.fromEntries(stages.map(stage => [stage.id, ofStage(stage)])),
   fight: [/./],  // what many of them share
 };
-const FETCHED = ['base', 'first', 'draw', 'rooms', 'gacha', 'fight', ...heroes, ...stages.map(({ id }) => id), 'raid', 'cards'].filter(part => !only.length || only.includes(part));  // in this order
+const FETCHED = ['base', 'posters', 'first', 'draw', 'rooms', 'gacha', 'fight', ...heroes, ...stages.map(({ id }) => id), 'raid', 'cards']  // in this order
+  .filter(part => !only.length || only.includes(part));
 const fits = (part, name) => PARTS[part].some(pattern => pattern.test(name)), partOf = name => Object.keys(PARTS).find(part => fits(part, name));
 const holds = (part, name) => partOf(name) === part || (part === 'draw' && fits(part, name));
 
