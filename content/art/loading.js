@@ -76,6 +76,6 @@ const SCENES = {
 const pictures = Object.keys(SCENES).map((name) => ({
   file: `assets/ui/loading/loading_${name}.png`,
   draw: () => scene(SCENES[name](), SIZE),
-  encode: { quality: 90 },
+  encode: { quality: 87 },
 }));
 module.exports = { pictures, standing };
