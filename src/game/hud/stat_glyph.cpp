@@ -95,6 +95,10 @@ void coin(Canvas& canvas, Color ink, Color ground) {
   canvas.disc({8, 8}, 6.4f, ink);
   canvas.ring({8, 8}, 4.2f, 1.2f, ground);
 }
+void log(Canvas& canvas, Color ink, Color ground) {
+  canvas.line({4.6, 10.8}, {11, 5.4}, 6.6f, ink);
+  canvas.ring({11, 5.4}, 1.7f, 1.1f, ground);
+}
 void diamond(Canvas& canvas, Color ink, Color) {
   const Vec2 shape[] = {{8, 2.6}, {13.4, 8}, {8, 13.4}, {2.6, 8}};
   canvas.polygon(shape, ink);
@@ -160,7 +164,7 @@ constexpr Glyph GLYPHS[] = {
   {"attack_speed", faster},   {"projectile_speed", faster}, {"attack_range", range},     {"magazine_size", rounds}, {"reload_seconds", reload}, {"reload_speed", reload},
   {"multishot", fan},         {"multishot_damage", fan},   {"ricochet", bounce},         {"ricochet_damage", bounce},
   {"hp_regen", cross},        {"regen_flat", cross},       {"regen_percent", cross},     {"regen_max_hp", cross},   {"hp_now", drop},
-  {"silver_income", coin},    {"silver_rate", coin},       {"blood_income", drop},       {"blood_rate", drop},      {"wood_income", leaf},      {"xp_income", book},
+  {"silver_income", coin},    {"silver_rate", coin},       {"blood_income", drop},       {"blood_rate", drop},      {"wood_income", log},      {"xp_income", book},
 };
 
 Draw glyph_of(std::string_view stat) {

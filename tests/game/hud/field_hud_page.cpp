@@ -302,9 +302,8 @@ SNAP_PAGE("level_signs") {
   Game& game = begin(page);
   fight(game, 1);
   float y = 100, x = 400;
-  for (const char* stat : {"atk", "str", "dex", "int", "max_hp", "def", "attack_speed", "attack_range", "reload_speed", "magazine_size", "crit", "crit_damage", "headshot",
-                           "headshot_damage", "skill_damage", "cooldown_reduce", "boss_damage", "regen_max_hp", "multishot", "ricochet"}) {
-    game.add<Drawing>([stat, at = Vec2(x, y)](Canvas& canvas) { stat_glyph::badge(canvas, stat, at, 26); }).z = 97;
+  for (const stat_table::Row& row : stat_table::all()) {
+    game.add<Drawing>([stat = row.id, at = Vec2(x, y)](Canvas& canvas) { stat_glyph::badge(canvas, stat, at, 26); }).z = 97;
     x += 70;
     if (x > 1000) x = 400, y += 80;
   }
