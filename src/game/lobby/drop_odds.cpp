@@ -1,11 +1,13 @@
 #include "game/lobby/drop_odds.h"
 #include "base/maths.h"
+#include "base/text.h"
 #include "game/goods/names.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/gear.h"
+#include "game/rules/tiers.h"
 
 namespace drop_odds {
 namespace {
@@ -19,7 +21,7 @@ constexpr Slot SLOTS[] = {{"glasses", "Glasses", "แว่น"}, {"shirt", "Shi
 
 Text slot_words(const std::string& slot) {
   for (const Slot& one : SLOTS) if (slot == one.id) return both(one.english, one.thai);
-  return exact(slot);
+  return both(text::first_upper(slot).c_str(), slot.c_str());
 }
 
 std::string percent(double share) {
@@ -75,7 +77,7 @@ class Card : public Panel {
       const double share = weight.real() / std::max(1.0, total);
       const Color tone = rarity_ui::color(tier);
       add<Panel>(BoxStyle::flat(tone, 5)).place({EDGE, y_ + 6, 9, 9});
-      line(names::tier(game_, tier), {EDGE + 17, y_, 92, ROW}, 13, INK);
+      line(tiers::known(tier) ? names::tier(game_, tier) : exact(text::first_upper(tier)), {EDGE + 17, y_, 92, ROW}, 13, INK);
       add<Panel>(BoxStyle::flat(BLACK.alpha(0.07), 4)).place({EDGE + 112, y_ + 7, 132, 8});
       if (share > 0) add<Panel>(BoxStyle::flat(tone, 4)).place({EDGE + 112, y_ + 7, std::max(8.0f, float(132 * std::min(1.0, share))), 8});
       line(exact(percent(100 * share)), {EDGE + 248, y_, 52, ROW}, 13, NUMBER, true).aligned(Across::RIGHT);
