@@ -128,7 +128,7 @@ void add_drops(Game& game, Panel& ground, const Choice& now) {
   float x = 24;
   for (const char* slot : {"glasses", "shirt", "vest"}) {
     const std::string icon = "assets/items/gear/" + std::string(slot) + "_v1.png";
-    drop_odds::attach(game, add_tile(game, ground, x, icon, tone), {slot, icon, now.floor, odds, options});
+    drop_odds::attach(game, named("Drop_" + std::string(slot), add_tile(game, ground, x, icon, tone)), {slot, icon, now.floor, odds, options});
     x += 70;
   }
   Panel& iron = add_tile(game, ground, x, "assets/items/materials/iron.png", rgb(0x8fa0b2));

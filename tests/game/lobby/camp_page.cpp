@@ -48,6 +48,11 @@ SNAP_PAGE("chat") {
 SNAP_PAGE("play_drawer") { play_drawer::open(camp_of(page)); }
 SNAP_PAGE("more_drawer") { more_drawer::open(camp_of(page)); }
 SNAP_PAGE("missions") { places::open(camp_of(page), "missions"); }
+SNAP_PAGE("drop_odds") {
+  Game& game = camp_of(page);
+  places::open(game, "missions");
+  after(page, 0.1, [&game] { game.tree().send({.at = game.modal->find<Panel>("Drop_vest")->on_screen().middle()}); });
+}
 SNAP_PAGE("talents") {
   Game& game = camp_of(page);
   Value& state = game.profile->state;
