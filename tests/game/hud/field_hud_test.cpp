@@ -1,5 +1,6 @@
 #include "game/hud/field_hud.h"
 #include "base/edition.h"
+#include "base/format.h"
 #include "base/game_locale.h"
 #include "base/text.h"
 #include "engine/system/current_window.h"
@@ -240,7 +241,7 @@ TEST(ChallengeButtons, call_when_they_may_and_say_how_long_to_wait) {
   all.seconds = Challenges::OPEN_AFTER;
   stage.run();
   EXPECT_TRUE(stage.shows("1/2"));
-  EXPECT_TRUE(text::ends(exp.tip.shown(), "A charge comes back every 90 seconds.")) << exp.tip.shown();
+  EXPECT_TRUE(text::ends(exp.tip.shown(), format::fill("A charge comes back every %d seconds.", int64_t(all.recharge_seconds)))) << exp.tip.shown();
   stage.press("Challenge_exp");
   EXPECT_TRUE(stage.shows("0/2"));
   EXPECT_TRUE(stage.get<Button>("Challenge_exp").disabled);

@@ -373,17 +373,19 @@ TEST(Garden, is_tended_by_finger) {
 
 TEST(SeedShop, sells_no_more_than_can_be_paid) {
   Visit visit;
-  visit.state().set("coins", 165);                     // eight bags of 20
+  const int64_t price = farm_rules::config()["crops"]["carrot"]["price"].whole();
+  const auto cost = [price](int64_t bags) { return std::to_string(bags * price); };
+  visit.state().set("coins", 8 * price + 5);
   visit.to("garden");
   visit.stage.press("GardenAction_seeds");
   visit.stage.run(0.5);
   visit.stage.press("BuySeed_carrot");
   visit.stage.run(0.5);
   visit.stage.press("SeedAdd_5");
-  EXPECT_TRUE(visit.stage.shows("120"));
+  EXPECT_TRUE(visit.stage.shows(cost(6)));
   visit.stage.press("SeedAdd_5");
   EXPECT_TRUE(visit.stage.get<Button>("SeedMax").disabled);
-  for (auto [written, way_back, total] : {std::tuple("0", "Enter", "20"), std::tuple("9999", "SeedMax", "160")}) {
+  for (auto [written, way_back, total] : {std::tuple("0", "Enter", cost(1)), std::tuple("9999", "SeedMax", cost(8))}) {
     visit.stage.press("QuantityInput");
     visit.stage.type(written);
     EXPECT_TRUE(visit.stage.get<Button>("SeedConfirm").disabled) << written;

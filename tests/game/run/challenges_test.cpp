@@ -29,12 +29,13 @@ TEST(Challenges, open_after_half_a_minute_and_cost_a_charge_that_comes_back) {
   EXPECT_FALSE(challenges::summon(game, "nonsense"));
   ASSERT_TRUE(challenges::summon(game, "exp"));
   EXPECT_FALSE(challenges::summon(game, "exp"));
-  EXPECT_EQ(summoned(bout).size(), 5u);
-  bout.play(61);                  // it began to come back before it was spent
-  EXPECT_EQ(bout.fight.challenges.all[0].charges, 1);
-  bout.play(300);
-  EXPECT_EQ(bout.fight.challenges.all[0].charges, 2);
-  EXPECT_EQ(bout.fight.challenges.all[0].clock, 0);
+  const Challenges& all = bout.fight.challenges;
+  EXPECT_EQ(summoned(bout).size(), size_t(all.pack));
+  bout.play(all.recharge_seconds - 29);  // it began to come back before it was spent
+  EXPECT_EQ(all.all[0].charges, 1);
+  bout.play(all.recharge_seconds * all.most_charges);
+  EXPECT_EQ(all.all[0].charges, all.most_charges);
+  EXPECT_EQ(all.all[0].clock, 0);
 }
 
 TEST(Challenges, each_of_a_pack_pays_its_share_and_nothing_else) {

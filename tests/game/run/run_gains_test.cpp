@@ -114,12 +114,13 @@ TEST(RunEconomy, nothing_is_paid_beneath_a_page) {
 
 TEST(RunEconomy, blood_buys_upgrades_each_dearer_and_better_than_the_last) {
   Outing run;
-  const double before = run.game->stats[Stat::STR];
-  run.held(Currency::BLOOD) = 15 + 69;
+  const Value rule = package::document("data/run_economy.json")["upgrade"];
+  const double before = run.game->stats[Stat::STR], first = rule["atk_base"].real(), second = first + rule["atk_growth"].real();
+  run.held(Currency::BLOOD) = 2 * rule["blood_base"].real() + rule["blood_step"].real();
   EXPECT_TRUE(run_economy::upgrade(*run.game));
-  EXPECT_NEAR(run.game->stats[Stat::STR], before + 2.5, 1e-9);
+  EXPECT_NEAR(run.game->stats[Stat::STR], before + first, 1e-9);
   EXPECT_TRUE(run_economy::upgrade(*run.game));
-  EXPECT_NEAR(run.game->stats[Stat::STR], before + 2.5 + 2.6, 1e-9);
+  EXPECT_NEAR(run.game->stats[Stat::STR], before + first + second, 1e-9);
   EXPECT_FALSE(run_economy::upgrade(*run.game));
   EXPECT_EQ(run.held(Currency::BLOOD), 0);
 }
@@ -127,14 +128,15 @@ TEST(RunEconomy, blood_buys_upgrades_each_dearer_and_better_than_the_last) {
 TEST(RunItems, potions_work_for_their_time_and_are_kept_when_they_would_be_wasted) {
   Outing run;
   run.nobody_comes();
-  const double calm = run.game->stats[Stat::DAMAGE_INCREASE];
+  const Value potion = package::document("data/run_economy.json")["shop"]["red_potion"];
+  const double calm = run.game->stats[Stat::DAMAGE_INCREASE], strong = calm + potion["modifiers"][0]["value"].real();
   run_items::add(*run.game, *run_shop::find("red_potion"));
   run_items::add(*run.game, *run_shop::find("red_potion"));
   ASSERT_TRUE(run_items::use(*run.game, 0));
   ASSERT_TRUE(run_items::use(*run.game, 0));           // twice as long, not twice as strong
-  EXPECT_NEAR(run.game->stats[Stat::DAMAGE_INCREASE], calm + 0.3, 1e-9);
-  run.play(59);
-  EXPECT_NEAR(run.game->stats[Stat::DAMAGE_INCREASE], calm + 0.3, 1e-9);
+  EXPECT_NEAR(run.game->stats[Stat::DAMAGE_INCREASE], strong, 1e-9);
+  run.play(2 * potion["duration"].real() - 1);
+  EXPECT_NEAR(run.game->stats[Stat::DAMAGE_INCREASE], strong, 1e-9);
   run.play(2);
   EXPECT_NEAR(run.game->stats[Stat::DAMAGE_INCREASE], calm, 1e-9);
 
@@ -367,9 +369,9 @@ TEST(FieldCards, some_count_only_after_so_many_kills_and_lose_them_when_they_go)
 
 TEST(FieldCards, a_draw_is_paid_once_and_shows_what_the_run_has_reached) {
   Outing run;
-  run.held(Currency::WOOD) = 450;
+  run.held(Currency::WOOD) = field_card_data::all().cost + 50;
   ASSERT_TRUE(field_cards::open_draw(*run.game));
-  EXPECT_EQ(run.held(Currency::WOOD), 250);
+  EXPECT_EQ(run.held(Currency::WOOD), 50);
   const std::vector<size_t> offers = run.gains.cards.offers;
   field_cards::hide_draw(*run.game);
   run.held(Currency::WOOD) = 0;
