@@ -1,4 +1,5 @@
 // The way into a fight, as the player sees it: the choice of a defender, the free wall, and the upper edge while the fight goes on.
+#include <cmath>
 #include <cstdlib>
 #include "base/text.h"
 #include "engine/tree/tree.h"
@@ -8,6 +9,7 @@
 #include "game/fight/bunker.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
+#include "game/fight/hero_stats.h"
 #include "game/fight/waves.h"
 #include "game/fight/zombie_legs.h"
 #include "game/hub/active_hero.h"
@@ -21,6 +23,7 @@
 #include "game/hud/stat_glyph.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
 #include "game/run/battle_map.h"
 #include "game/run/challenges.h"
 #include "game/run/defender_page.h"
@@ -130,6 +133,9 @@ Game& mission(Item& page, const char* stage, const char* hero, double seconds = 
   game.kind.stage_id = stage;
   game.hero_id = hero;
   fight(game, 0);
+  const double grown = std::pow(4, progression_rules::sector_number(stage) - 1) - 1;  // as whoever comes there has by then
+  game.stat_ledger.set_source("grown", {{Stat::ATK, Modifier::PERCENT, grown}, {Stat::MAX_HP, Modifier::PERCENT, grown}});
+  hero_stats::rebuild(game);
   for (double time = 0; time < seconds; time += 1.0 / 30) {
     game.run.hp = game.stats[Stat::MAX_HP];  // whatever happens before somebody looks
     battle::step(game, 1.0 / 30);
