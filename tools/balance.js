@@ -32,21 +32,24 @@ const PROMISES = {
       daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.7] },
       eager: { how: { choices: 'good', wood_every: 30 }, won: 0.9, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
     },
-    watched: [0.85, 0.7, 0.45],
+    watched: [0.85, 0.7, 0.55],
     boss: 15, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
     growing: 1000, // seconds
     iron: 130,
   },
-  // Between the bosses, too, and from monsters that nobody has called, whoever acts feels danger in every wave: so much of the wall
-  // falls at once, and it stands again when the boss comes.
+  // Between the bosses, too, and from monsters that nobody has called, whoever acts feels danger in every wave of every sector: on a
+  // difficulty that suits them so much of the wall falls at once, and it stands again when the boss comes. Good choices spare some of it.
   between: {
     seeds: 48,
-    newcomers: {
-      quick: { how: { press_every: 6 }, fell: [0.04, 0.04, 0.05, 0.06], stands: 0.95 },
-      slow: { how: { press_every: 12 }, fell: [0.04, 0.05, 0.07, 0.08], stands: 0.9 },
-      strong: { how: { press_every: 12, cast_themselves: true }, fell: [0.03, 0.04, 0.04, 0.05], stands: 0.95 },
-      good: { how: { choices: 'good' }, fell: [0.02, 0.03, 0.03, 0.04], stands: 0.95 },
-    },
+    newcomers: { quick: { press_every: 6 }, slow: { press_every: 12 }, strong: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
+    settled: { quick: { press_every: 6, cast_themselves: true }, slow: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
+    accounts: 12,
+    days: 60,
+    places: ['2-1', '2-3', '2-5', '3-1', '3-3', '3-5', '4-1', '4-3', '4-5', '5-1', '5-2'],
+    fell: [0.13, 0.4],
+    spared: 0.09, // who chooses well loses at least so much
+    stands: 0.9,
+    won: 0.75, // of first tries, by whoever has just got strong enough
   },
   // Who has drawn an SSR card on the first evening finds the next difficulties easier, not empty, and is through with each of them
   // sooner. Who then calls for more monsters is in danger, and grows faster by it; a higher difficulty pays more.
@@ -54,7 +57,7 @@ const PROMISES = {
     seeds: 24,
     heroes: ['steve', 'jane', 'saki'],
     won: 0.8,
-    fell: 0.015, // of the wall, in the middle wave, while they call nobody
+    fell: 0.05, // of the wall, in the middle wave, while they call nobody
     called: 0.09, // and when they call
     seconds: 1700, // of the longest mission
     sooner: 60, // so many seconds earlier has the last upgrade who calls
@@ -179,26 +182,37 @@ const WAVES = [0, 1, 2, 3];
 const of_waves = (runs, key) => WAVES.map(wave => runs.reduce((sum, r) => sum + r[key][wave], 0) / runs.length);
 const stronger = times => ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: times - 1 }));
 
-// What monsters do to the wall that are neither a boss nor called, and what is left of it when the boss comes.
+// What monsters do to the wall that are neither a boss nor called, and what is left of it when the boss comes: before newcomers on their
+// first evening, and in later sectors before those who have just come there.
 async function between(data, players) {
   const p = PROMISES.between,
     rows = [];
-  for (const [floor, strength] of EVENING.entries())
-    for (const [newcomer, { how, fell, stands }] of Object.entries(p.newcomers)) {
-      const account = { ...NEW, modifiers: stronger(strength) },
-        runs = await Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, calls: false, ...how }))),
-        falls = of_waves(runs, 'fell'),
-        met = of_waves(runs.filter(r => r.won), 'met'),
-        who = `on difficulty ${floor + 1}, a ${newcomer} newcomer`;
-      rows.push([`${floor + 1}, ${newcomer}`, ...falls.map(share => share.toFixed(2)), ...met.map(share => share.toFixed(2))]);
-      for (const wave of WAVES) {
-        expect(falls[wave] >= fell[wave], `${who} loses ${falls[wave].toFixed(3)} of the wall before the boss of wave ${wave + 1}`);
-        expect(met[wave] >= stands, `${who} meets the boss of wave ${wave + 1} with ${met[wave].toFixed(2)} of the wall`);
-      }
+  async function feel(place, who, how, accounts) {
+    const [sector, floor] = place.split('-').map(Number),
+      runs = await Promise.all(
+        Array.from({ length: p.seeds }, (_, i) => {
+          const { hero, ...account } = accounts[i % accounts.length];
+          return players.play(hero, account, [sector - 1, floor - 1], { seed: i + 1, calls: false, ...how });
+        }),
+      ),
+      wins = mean(runs, 'won'),
+      falls = of_waves(runs, 'fell'),
+      met = of_waves(runs.filter(r => r.won), 'met'),
+      [least, most] = who === 'good' ? [p.spared, p.fell[1]] : p.fell;
+    rows.push([`${place}, ${who}`, `${Math.round(wins * 100)}%`, ...[...falls, ...met].map(share => share.toFixed(2))]);
+    expect(wins >= p.won, `on ${place}, ${who} hands win ${Math.round(wins * 100)}% of the missions`);
+    for (const wave of WAVES) {
+      expect(within(falls[wave], [least, most]), `on ${place}, ${who} hands lose ${falls[wave].toFixed(3)} of the wall before the boss of wave ${wave + 1}`);
+      expect(met[wave] >= p.stands, `on ${place}, ${who} hands meet the boss of wave ${wave + 1} with ${met[wave].toFixed(2)} of the wall`);
     }
+  }
+  for (const [floor, strength] of EVENING.entries())
+    for (const [who, how] of Object.entries(p.newcomers)) await feel(`1-${floor + 1}`, who, how, [{ hero: 'jane', ...NEW, modifiers: stronger(strength) }]);
+  const settled = await players.settle(Array.from({ length: p.accounts }, (_, i) => i + 1), p.days);
+  for (const place of p.places) for (const [who, how] of Object.entries(p.settled)) await feel(place, who, how, settled(place));
   table(
     'Between the bosses: how deep the wall falls, and what stands when the boss comes',
-    ['difficulty, newcomer', ...['wave', 'boss'].flatMap(what => WAVES.map(wave => `${what} ${wave + 1}`))],
+    ['difficulty, hands', 'won', ...['wave', 'boss'].flatMap(what => WAVES.map(wave => `${what} ${wave + 1}`))],
     rows,
   );
 }

@@ -1,7 +1,9 @@
 #include "balance/account.h"
 #include <algorithm>
 #include "base/clocks.h"
+#include "base/files.h"
 #include "base/format.h"
+#include "base/json.h"
 #include "base/package.h"
 #include "game/hub/game.h"
 #include "game/rules/account_progression.h"
@@ -128,11 +130,20 @@ rehearsal::Outcome Account::play(const std::string& place, rehearsal::Run run) {
   return end;
 }
 
+void Account::keep(const std::string& place, Value record) const {
+  if (habits_.keeps.empty()) return;
+  record.set("active_hero_id", hero_);
+  files::save(format::fill("%s/%s-%d.json", habits_.keeps, place, int64_t(habits_.seed)), json::write(record));
+}
+
 bool Account::mission(Place place) {
+  const std::string name = format::fill("%d-%d", place.sector, place.floor);
+  const Value before = state();
   const bool known = won(place.sector) >= place.floor, last = left_ < habits_.minutes * 60 / 2;
   const double endless = last ? ENDLESS : 0;
   rehearsal::Outcome end;
-  book("missions", [&] { end = play(format::fill("%d-%d", place.sector, place.floor), {.stage = stage(place.sector), .floor = place.floor, .endless = endless}); });
+  book("missions", [&] { end = play(name, {.stage = stage(place.sector), .floor = place.floor, .endless = endless}); });
+  if (end.won && !known) keep(name, before);
   pass(end.seconds / (known ? 2 : 1) + AROUND_A_FIGHT + (end.won ? DAMAGE_TEST + endless / 2 : 0));  // what was won before runs at twice the speed
   return end.won;
 }

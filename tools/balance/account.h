@@ -21,6 +21,7 @@ class Account {
     run_choices::Taste taste = run_choices::Taste::ANY;    // within a fight
     bool online = false;                                   // fights the world boss, too
     uint64_t seed = 1;
+    std::string keeps;                                     // folder for their record, as it was before the first win of each difficulty
   };
 
   Account(Game& game, const Habits& habits);
@@ -33,6 +34,7 @@ class Account {
   // ---- fights: time passes ----
   void fight();
   bool mission(Place place);
+  void keep(const std::string& place, Value record) const;
   bool hunt(int sector);
   rehearsal::Outcome play(const std::string& place, rehearsal::Run run);
   void fight_world_boss();

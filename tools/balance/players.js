@@ -1,13 +1,16 @@
 // Plays single runs and whole lives through the built game, as many at once as the machine has cores. Each player is a process that
-// takes a run as a line of JSON and answers with its end; a life is a process of its own.
+// takes a run as a line of JSON and answers with its end; a life is a process of its own. Who
+// shares the machine gives them fewer: taskset -c 0-3 node tools/balance.js
 'use strict';
 const { execFile, spawn, spawnSync } = require('child_process'),
+  fs = require('fs'),
   os = require('os'),
   path = require('path'),
   readline = require('readline');
 const ROOT = path.join(__dirname, '../..'),
   RUN = path.join(ROOT, 'build/play/rehearse'),
-  LIFE = path.join(ROOT, 'build/play/road');
+  LIFE = path.join(ROOT, 'build/play/road'),
+  SETTLED = path.join(ROOT, 'build/settled');
 
 function build() {
   const made = spawnSync('bash', ['-c', '. tools/setup.sh; build play rehearse && build play road && bake_once'], {
@@ -18,7 +21,7 @@ function build() {
 }
 
 class Players {
-  constructor(count = os.cpus().length) {
+  constructor(count = os.availableParallelism()) {
     build();
     this.waiting = [];
     this.idle = Array.from({ length: count }, () => {
@@ -38,9 +41,9 @@ class Players {
     this.all = [...this.idle];
   }
 
-  // account: what the player owns ({ tier, enhancement, modifiers }); place: [sector, difficulty], both from 0
-  play(hero, { tier, enhancement, modifiers }, [sector, floor], more = {}) {
-    const run = { hero, tier, enhancement, modifiers, stage: `stage_0${sector + 1}`, floor: floor + 1, ...more };
+  // account: what the player owns ({ tier, enhancement, modifiers }, or { record } with a hero of its own); place: [sector, difficulty], both from 0
+  play(hero, account, [sector, floor], more = {}) {
+    const run = { hero, ...account, stage: `stage_0${sector + 1}`, floor: floor + 1, ...more };
     return new Promise(done => {
       this.waiting.push({ run, done });
       this.next();
@@ -52,6 +55,14 @@ class Players {
     return new Promise((done, failed) => {
       execFile(LIFE, [JSON.stringify(wish)], { maxBuffer: 1 << 28 }, (error, told) => (error ? failed(error) : done(told.trim().split('\n').map(line => JSON.parse(line)))));
     });
+  }
+
+  // Answers who has just come to a difficulty ("3-1"): the accounts of these lives, each as it was before it first won there.
+  async settle(seeds, days) {
+    fs.rmSync(SETTLED, { recursive: true, force: true });
+    await Promise.all(seeds.map(seed => this.live({ days, seed, online: true, keeps: SETTLED })));
+    const names = fs.readdirSync(SETTLED);
+    return place => names.filter(name => name.startsWith(`${place}-`)).map(name => ({ record: path.join(SETTLED, name) }));
   }
 
   next() {

@@ -6,6 +6,7 @@
 //    more monsters whenever that looks safe, and for the next level of wood once in 90 seconds.
 #include <iostream>
 #include "base/edition.h"
+#include "base/files.h"
 #include "base/json.h"
 #include "base/package.h"
 #include "game/hub/game.h"
@@ -36,6 +37,12 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.casts_itself = line["cast_themselves"].flag(run.press_every == 0 && line["choices"].text() != "nothing");
   run.wood_every = line["wood_every"].real();
   run.calls = line["calls"].flag(true);
+  if (line.has("record")) {
+    game.profile->state = json::read_object(files::read(line["record"].text()).value_or(""));
+    run.hero = game.profile->state["active_hero_id"].text();
+    return run;
+  }
+  game.profile->state = PlayerProfile::fresh();
   game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
   game.profile->state.set("enhancement", run.hero, line["enhancement"].whole());
   return run;

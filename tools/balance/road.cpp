@@ -1,5 +1,6 @@
 // Tells of some weeks in the life of an account, a line of JSON for each day:
 //   road {"days": 21, "minutes": 40, "seed": 7, "online": true, "choices": "good"} or "any"
+// With "keeps": "folder" it leaves their record there, as it was before the first win of each difficulty.
 #include <iostream>
 #include "balance/account.h"
 #include "base/edition.h"
@@ -17,6 +18,7 @@ int main(int count, char** words) {
   habits.seed = uint64_t(wish["seed"].whole(1));
   habits.online = wish["online"].flag();
   if (wish["choices"].text() == "good") habits.taste = run_choices::Taste::GOOD;
+  habits.keeps = wish["keeps"].text();
   Account account(*game, habits);
   for (int64_t day = 0; day < wish["days"].whole(21); day++) std::cout << json::write(account.day()) << std::endl;
 }

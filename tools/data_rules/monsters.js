@@ -11,6 +11,7 @@ const CASTS = [
   ['crab', 'puffer', 'jelly', 'kraken'],
   ['zpatient', 'znurse', 'zdoctor', 'zhead'],
 ];
+const AT_THE_WALL = 20; // pixels before it
 const COMBAT_KEYS = ['max_level', 'xp_base', 'xp_per_level', 'waves'];
 const SPITTER_KEYS = [
   'share_base',
@@ -79,7 +80,7 @@ module.exports = function monsters(load, fail) {
         )
           fail(`${where}: wrong shot`);
       }
-      if (!sector && normal.some(monster => monster.shot))
+      if (!sector && normal.some(monster => monster.shot && monster.range[1] > AT_THE_WALL))
         fail('monster_sets: the first monsters that a player meets must come to the wall');
     });
     for (const id in cards.names) if (!seen.includes(id)) fail(`monster_cards: there is no monster ${id}`);
