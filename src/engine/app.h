@@ -18,6 +18,7 @@ class App {
   Tree& tree() { return tree_; }
   void frame(double seconds);                   // one frame; tests call it with a time of their choice
   Image capture(Vec2 pixels);                   // what the player sees, also without a window; empty without any GL
+  const Renderer* renderer() const { return renderer_.get(); }  // none without a window
 
  private:
   Tree tree_;

@@ -8,6 +8,7 @@
 #include "engine/canvas/renderer.h"
 #include "engine/canvas/shapes.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/painter.h"
 #include "engine/canvas/surface.h"
 #include "engine/controls/button.h"
 #include "engine/system/sdl_window.h"
@@ -443,6 +444,51 @@ TEST_F(Drawn, glass_shows_the_softened_screen_beneath_it) {
   root().add<Drawing>([=](Canvas& canvas) { canvas.box(style, {20, 20, 60, 60}); });
   Image image = look();
   for (int x = 40; x < 60; x++) ASSERT_TRUE(shows(image, x, 50, {0.75, 0.25, 0.25}, 0.04f));
+}
+
+TEST_F(Drawn, what_a_page_hides_asks_for_no_frame_and_is_seen_with_the_next) {
+  Color ground = RED, ink = WHITE;
+  Item& game = root().add<Drawing>([&ground](Canvas& canvas) { canvas.rect({0, 0, 100, 100}, ground); });
+  ScreenCopy& behind = root().add<ScreenCopy>();
+  behind.blur = 6;
+  behind.covered = true;
+  block(root(), {0, 0, 100, 100}, WHITE).material = Material::of("test_cover", "", "return vec4(screen(vec2(0.0)).rgb, 1.0);");
+  Item& page = root().add<Drawing>([&ink](Canvas& canvas) { canvas.rect({40, 40, 20, 20}, ink); });
+  auto frame = [this] {
+    tree.advance(0.01);
+    renderer->draw(tree, tree.size());
+    return !renderer->costs().resting;
+  };
+  auto shown = [&](Color around, Color within) {
+    const Image window = Painter::read(0, {100, 100});
+    return shows(window, 10, 10, around) && shows(window, 50, 50, within);
+  };
+  frame();
+  EXPECT_FALSE(frame());
+
+  ground = GREEN;
+  game.redraw();
+  EXPECT_FALSE(frame());
+  Opening& window = game.add<Opening>();
+  window.clips = true;
+  block(window, {0, 0, 100, 100}, BLUE);
+  EXPECT_FALSE(frame()) << "something new behind the page";
+  EXPECT_FALSE(frame());
+  window.remove();
+  EXPECT_FALSE(frame()) << "something has gone";
+  EXPECT_TRUE(shown(RED, WHITE));
+
+  for (Color next : {BLUE, YELLOW}) {                  // the second time the game is not drawn again
+    ink = next;
+    page.redraw();
+    EXPECT_TRUE(frame());
+    EXPECT_TRUE(shown(GREEN, next));
+  }
+  behind.covered = false;
+  ground = RED;
+  game.redraw();
+  EXPECT_TRUE(frame()) << "a fight that goes on behind its page";
+  EXPECT_TRUE(shown(RED, YELLOW));
 }
 
 TEST_F(Drawn, a_frame_like_the_last_one_costs_nothing) {

@@ -146,8 +146,13 @@ TEST(Picture, those_that_came_first_wait_for_the_last_however_slow_the_device) {
   for (const std::string& file : files) content.paint(file, Image(400, 300, {0, 1, 0, 1})), pictures::request(file);
   for (size_t i = 0; i < files.size(); i++) frame::begin(15), pictures::poll();
   for (const std::string& file : files) EXPECT_TRUE(pictures::in_memory(file)) << file;
+  // Nobody takes them. They go one by one, or a film of a hundred would hold up a frame.
+  const auto left = [&files] { return std::count_if(files.begin(), files.end(), pictures::in_memory); };
   let_time_pass();
-  for (const std::string& file : files) EXPECT_FALSE(pictures::in_memory(file)) << file << " is never taken";
+  for (const long expected : {1, 0}) {
+    EXPECT_EQ(left(), expected);
+    frame::begin(0.01), pictures::poll();
+  }
 }
 
 TEST(Picture, those_that_nobody_takes_do_not_wait_for_what_a_browser_still_fetches) {

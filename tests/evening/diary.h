@@ -11,6 +11,7 @@ class Diary {
   explicit Diary(Device& device) : device_(device) {}
 
   void note(const std::string& line);
+  std::string latest() const { return lines_.empty() ? "" : lines_.back(); }
   // Fails the test and tells how it came about. The same fault is told once, however often it is met.
   void complain(const std::string& fault);
   size_t complaints() const { return told_.size(); }

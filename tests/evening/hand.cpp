@@ -231,7 +231,7 @@ void Hand::wait(double seconds, double frame) {
   for (double left = seconds; ; left -= frame) {
     hear_answers();
     clocks::advance(frame);
-    stage_->app.frame(frame);
+    stage_->frame(frame);
     LoopbackServer::poll_all();
     if (left <= frame) break;
   }

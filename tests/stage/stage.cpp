@@ -32,7 +32,7 @@ Stage::~Stage() = default;
 void Stage::run(double seconds) {
   for (int frames = std::max(1, int(std::round(seconds / FRAME))); frames > 0; frames--) {
     clocks::advance(FRAME);
-    app.frame(FRAME);
+    frame(FRAME);
     LoopbackServer::poll_all();
   }
 }

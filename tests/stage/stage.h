@@ -8,6 +8,7 @@
 //
 // What a player could not do ends the test with a sentence: a control that is absent, hidden, covered or disabled.
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include "engine/app.h"
@@ -30,6 +31,7 @@ class Stage {
   template <class T, class... A> T& add(A&&... args) { return tree().root().add<T>(std::forward<A>(args)...); }
 
   void run(double seconds = 0);  // whole frames, at least one
+  std::function<void(double seconds)> frame = [this](double seconds) { app.frame(seconds); };  // one of them; who measures it puts that around it
   // Frames until something has come about that takes real time: a loaded picture, a reply. False after a minute: this machine may be busy.
   bool wait_for(const std::function<bool()>& come_about);
 

@@ -1,6 +1,8 @@
 #include "engine/canvas/atlas.h"
 #include <bit>
+#include <cmath>
 #include "base/clocks.h"
+#include "base/frame.h"
 #include "engine/text/glyphs.h"
 
 namespace {
@@ -138,13 +140,12 @@ void Atlas::take_over(GLuint old, int layers, const std::function<void(int layer
 void Atlas::grow() {
   const GLuint old = texture_;
   const int layers = layers_;
-  make_layers(std::min(layers * 2, MOST_LAYERS));
+  make_layers(layers + 1);  // the system takes its time to hand out memory: no more than is needed
   take_over(old, layers, [](int layer) { glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, SIZE, SIZE); });
 }
 
-// What is shown moves, and what would have to be read again: first what somebody holds, and of that what was seen last.
-void Atlas::make_room() {
-  struct Moving { PictureRegion* region; PictureRegion::Copy* copy; AtlasCell from; };
+// What is shown, and what would have to be read again: first what somebody holds, and of that what was seen last.
+std::vector<Atlas::Moving> Atlas::worth_moving() const {
   std::vector<Moving> all;
   for (PictureRegion* region : PictureRegion::all()) {
     auto add = [&](PictureRegion::Copy& copy) {
@@ -156,10 +157,30 @@ void Atlas::make_room() {
   }
   auto worth = [](const Moving& one) { return std::tuple(one.region->shown > 0, !one.region->source.put_by, one.region->seen); };
   std::sort(all.begin(), all.end(), [&](const Moving& a, const Moving& b) { return worth(a) > worth(b); });
+  return all;
+}
 
+// Frames of monsters and heroes are many. Nobody misses those of the last fight: before the next one all are read that it needs.
+void Atlas::give_back() {
+  constexpr double SPARE = 1.4;                      // no layer is ever quite full, and the next page wants room, too
+  constexpr int LEAST = 2;
+  constexpr double UNSEEN = 45;                      // seconds
+  std::vector<Moving> all = worth_moving();
+  std::erase_if(all, [](const Moving& one) {
+    const PictureRegion& region = *one.region;
+    return !region.shown && region.source.large() && frame::time() - region.seen > UNSEEN;
+  });
+  double pixels = 0;
+  for (const Moving& one : all) pixels += double(one.from.width) * one.from.height;
+  for (const auto& [key, glyph] : glyphs_) pixels += double(glyph.width) * glyph.height;
+  const int enough = std::max(int(std::ceil(pixels * SPARE / (double(SIZE) * SIZE))), LEAST);
+  if (enough < layers_) make_room(std::move(all), enough);
+}
+
+void Atlas::make_room(std::vector<Moving> all, int new_layers) {
   const GLuint old = texture_;
   const int layers = layers_;
-  make_layers(MOVING_LAYERS);
+  make_layers(new_layers);
   begin_round();
   std::erase_if(all, [this](const Moving& one) {
     if (find_room(one.from.width, one.from.height, one.copy->cell)) return false;
@@ -178,16 +199,45 @@ void Atlas::make_room() {
 void Atlas::begin_round() {
   round_ = ++AtlasCell::last_round();
   made_room_ = true;
-  shelves_.clear();
+  for (std::vector<Step>& steps : steps_) steps.assign(1, {0, 0, SIZE});
   free_.clear();
   glyphs_.clear();
-  std::fill(std::begin(shelf_bottom_), std::end(shelf_bottom_), 0);
   AtlasCell white;  // at the origin of the first layer: shapes read their colour there
   find_room(2, 2, white);
   send(white, std::vector<uint32_t>(16, 0xffffffff));
 }
 
-// Cells stand on shelves: rows of about equal height.
+// As high up as possible, and with little left empty above it.
+Atlas::Spot Atlas::best_spot(const std::vector<Step>& steps, int width, int height) {
+  Spot best;
+  double least = 0;
+  for (size_t first = 0; first < steps.size() && steps[first].x + width <= SIZE; first++) {
+    const int left = steps[first].x;
+    int y = 0, taken = 0;
+    for (size_t i = first; i < steps.size() && steps[i].x < left + width; i++) {
+      y = std::max(y, steps[i].y);
+      taken += steps[i].y * (std::min(steps[i].x + steps[i].width, left + width) - steps[i].x);
+    }
+    const double empty = y - double(taken) / width, cost = y + 2 * empty;
+    if (y + height > SIZE || (best.found && cost >= least)) continue;
+    best = {left, y, true};
+    least = cost;
+  }
+  return best;
+}
+
+void Atlas::take_spot(std::vector<Step>& steps, Spot spot, int width, int height) {
+  const int right = spot.x + width;
+  const auto first = std::find_if(steps.begin(), steps.end(), [&spot](const Step& step) { return step.x == spot.x; });
+  auto last = first;
+  while (last != steps.end() && last->x + last->width <= right) ++last;
+  if (last != steps.end() && last->x < right) {
+    last->width -= right - last->x;
+    last->x = right;
+  }
+  steps.insert(steps.erase(first, last), {spot.x, spot.y + height, width});
+}
+
 bool Atlas::find_room(int width, int height, AtlasCell& cell) {
   int w = rounded_up(width + 2), h = rounded_up(height + 2);
   auto stand = [&](int x, int y, int layer) { cell = {uint16_t(x + 1), uint16_t(y + 1), uint16_t(width), uint16_t(height), uint8_t(layer), round_}; };
@@ -197,17 +247,14 @@ bool Atlas::find_room(int width, int height, AtlasCell& cell) {
     stand(old.x - 1, old.y - 1, old.layer);
     return true;
   }
-  Shelf* best = nullptr;
-  for (Shelf& shelf : shelves_) if (shelf.height >= h && shelf.height <= h + h / 4 + 4 && shelf.used + w <= SIZE && (!best || shelf.height < best->height)) best = &shelf;
-  for (int layer = 0; !best && layer < layers_; layer++) {
-    if (shelf_bottom_[layer] + h > SIZE) continue;
-    best = &shelves_.emplace_back(Shelf{layer, shelf_bottom_[layer], h, 0});
-    shelf_bottom_[layer] += h;
+  for (int layer = 0; layer < layers_; layer++) {
+    const Spot spot = best_spot(steps_[layer], w, h);
+    if (!spot.found) continue;
+    take_spot(steps_[layer], spot, w, h);
+    stand(spot.x, spot.y, layer);
+    return true;
   }
-  if (!best) return false;
-  stand(best->used, best->y, best->layer);
-  best->used += w;
-  return true;
+  return false;
 }
 
 bool Atlas::place(int width, int height, AtlasCell& cell) {
@@ -219,7 +266,7 @@ bool Atlas::place(int width, int height, AtlasCell& cell) {
     return find_room(width, height, cell);
   }
   if (made_room_) return false;  // one frame alone fills it: the rest gets textures of its own
-  make_room();
+  make_room(worth_moving(), MOVING_LAYERS);
   return place(width, height, cell);
 }
 

@@ -1,7 +1,8 @@
 // Where small pictures and letters lie together, so that a whole page is drawn at once.
 //
 // The atlas grows by layers. When it is full it makes room: what is shown moves on into a new one, together with what was
-// seen last, so that none of it has to be read again. What is too large for it gets a texture of its own.
+// seen last, so that none of it has to be read again. At a quiet moment it gives back the layers that it needs no longer.
+// What is too large for it gets a texture of its own.
 #pragma once
 #include <GLES3/gl3.h>
 #include <functional>
@@ -22,6 +23,7 @@ class Atlas {
   uint32_t round() const { return round_; }        // another number whenever it has made room: everything lies elsewhere
   size_t bytes() const { return size_t(layers_) * SIZE * SIZE * 4; }
   void begin_frame() { made_room_ = false; }
+  void give_back();                                // layers that a fight needed and the camp does not
   double waited_ms() const { return waited_ms_; }  // ever, for the driver to take pixels: it may draw all that it was given before
 
   // Are they there already? Else the picture's pixels are needed to make them.
@@ -45,18 +47,23 @@ class Atlas {
   const Glyph& glyph(const GlyphKey& key);
 
  private:
-  struct Shelf { int layer, y, height, used; };
+  struct Step { int x, y, width; };               // down to `y` a layer is taken there
+  struct Spot { int x = 0, y = 0; bool found = false; };
   struct HashKey {
     size_t operator()(const GlyphKey& k) const { return size_t((uint64_t(k.id) * 0x9e3779b97f4a7c15u) ^ (uint64_t(k.face) << 40) ^ (uint64_t(k.size) << 20) ^ (uint64_t(k.outline) << 8) ^ k.shift); }
   };
 
   bool find_room(int width, int height, AtlasCell& cell);
+  static Spot best_spot(const std::vector<Step>& steps, int width, int height);
+  static void take_spot(std::vector<Step>& steps, Spot spot, int width, int height);
   bool place(int width, int height, AtlasCell& cell);
   void begin_round();
   void make_layers(int count);
   void take_over(GLuint old, int layers, const std::function<void(int layer)>& copy);
   void grow();
-  void make_room();
+  struct Moving { PictureRegion* region; PictureRegion::Copy* copy; AtlasCell from; };
+  std::vector<Moving> worth_moving() const;        // what is worth most comes first
+  void make_room(std::vector<Moving> all, int layers);
   void send(const AtlasCell& cell, const std::vector<uint32_t>& pixels);  // with a margin of one pixel around
   static Rect uv(const AtlasCell& cell);
   void fill(PictureRegion& region, int halved);
@@ -68,8 +75,7 @@ class Atlas {
   uint32_t round_ = 0;
   bool made_room_ = false;    // in this frame already
   double waited_ms_ = 0;
-  std::vector<Shelf> shelves_;
-  int shelf_bottom_[MOST_LAYERS] = {};
+  std::vector<Step> steps_[MOST_LAYERS];  // from left to right
   std::map<std::pair<int, int>, std::vector<AtlasCell>> free_;
   std::unordered_map<GlyphKey, Glyph, HashKey> glyphs_;
 };

@@ -39,9 +39,7 @@ Painter::~Painter() {
   glDeleteBuffers(1, &indices_);
   glDeleteVertexArrays(1, &empty_layout_);
   for (GLuint texture : {shape_table_, white_}) glDeleteTextures(1, &texture);
-  for (Pool& pool : copies_) drop(pool);
-  drop(across_);
-  drop(soft_);
+  for (Pool* pools : {copies_, across_, soft_}) std::for_each_n(pools, std::size(copies_), drop);
 }
 
 // Drivers finish a program when it first draws, and some take longer for that than a frame has. So each of the usual ones
@@ -125,9 +123,10 @@ void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>&
   glClear(GL_COLOR_BUFFER_BIT);
   screen_ = nullptr;
   in_use_ = 0;
-  for (const Call& call : calls) {
+  for (size_t i = first_seen(calls); i < calls.size(); i++) {
+    const Call& call = calls[i];
     if (call.copies_screen) {
-      if (call.read) copy_screen(target, call.softness);
+      if (call.read) copy_screen(target, call);
       in_use_ = 0;
       continue;
     }
@@ -136,6 +135,12 @@ void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>&
     glDrawElements(GL_TRIANGLES, GLsizei(call.quads * 6), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(call.first) * 24));
   }
   glDisable(GL_SCISSOR_TEST);
+}
+
+// While a page lies over the game, the game is drawn once: after that its soft copy is all that is needed.
+size_t Painter::first_seen(const std::vector<Call>& calls) const {
+  for (size_t i = calls.size(); i-- > 0;) if (calls[i].covered) return still_copied(calls[i]) ? i : 0;
+  return 0;
 }
 
 bool Painter::use(const Target& target, const Call& call, const CutOff& clip, double time) {
@@ -249,6 +254,8 @@ void Painter::drop(Pool& pool) {
 
 namespace {
 
+int halves_for(const ScreenSoftness& softness) { return softness.blur < 3 ? 0 : softness.blur < 6 ? 1 : softness.blur < 13 ? 2 : 3; }
+
 // A bell curve as wide as asked, read two pixels at a time.
 void send_taps(const Programs::Blur& blur, float sigma) {
   auto bell = [sigma](int i) { return sigma > 0 ? std::exp(-float(i * i) / (2 * sigma * sigma)) : i ? 0.0f : 1.0f; };
@@ -267,10 +274,21 @@ void send_taps(const Programs::Blur& blur, float sigma) {
 
 }  // namespace
 
+bool Painter::still_copied(const Call& call) const { return call.read && call.content && soft_[halves_for(call.softness)].content == call.content; }
+
+void Painter::forget_copies() {
+  for (Pool& pool : soft_) pool.content = 0;
+}
+
 // Shrunk by halves, softened across and down, and stretched back by whoever reads it: a wide blur for little work.
-void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) {
+void Painter::copy_screen(const Target& target, const Call& copy) {
+  const ScreenSoftness& softness = copy.softness;
+  const int halves = halves_for(softness);
+  if (still_copied(copy)) {
+    screen_ = &soft_[halves];
+    return;
+  }
   glDisable(GL_SCISSOR_TEST);
-  int halves = softness.blur < 3 ? 0 : softness.blur < 6 ? 1 : softness.blur < 13 ? 2 : 3;
   auto back = [&target] {
     glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
     glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
@@ -294,8 +312,10 @@ void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) 
     screen_ = &copies_[0];
     return back();
   }
-  make(across_, size);
-  make(soft_, size);
+  Pool &across = across_[halves], &soft = soft_[halves];
+  make(across, size);
+  make(soft, size);
+  soft.content = copy.content;
   const Programs::Blur& blur = programs_.blur();
   glUseProgram(blur.id);
   send_taps(blur, softness.blur / float(1 << halves));
@@ -310,10 +330,10 @@ void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) 
     glUniform4f(blur.wash, wash.r, wash.g, wash.b, wash.a);
     glDrawArrays(GL_TRIANGLES, 0, 3);
   };
-  pass(copies_[halves], across_, {1 / size.x, 0}, 1, CLEAR);
-  pass(across_, soft_, {0, 1 / size.y}, softness.saturation, softness.wash);
+  pass(copies_[halves], across, {1 / size.x, 0}, 1, CLEAR);
+  pass(across, soft, {0, 1 / size.y}, softness.saturation, softness.wash);
   glEnable(GL_BLEND);
-  screen_ = &soft_;
+  screen_ = &soft;
   back();
 }
 

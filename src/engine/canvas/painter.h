@@ -31,6 +31,8 @@ struct Call {
   uint16_t clip = 0;       // 0: none
   const Material::Inside* material = nullptr;
   bool copies_screen = false, read = false;  // read: something looks at that copy
+  bool covered = false;    // nothing that was drawn before the copy can be seen
+  uint64_t content = 0;    // the number of what the copy shows; 0: another one each time
   ScreenSoftness softness;
 };
 
@@ -64,14 +66,17 @@ class Painter {
   void paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground);
 
   // Textures that can be drawn into.
-  struct Pool { GLuint texture = 0, frame = 0; Vec2 size; };
+  struct Pool { GLuint texture = 0, frame = 0; Vec2 size; uint64_t content = 0; };
   void make(Pool& pool, Vec2 size);
   static void drop(Pool& pool);
   static Image read(GLuint frame, Vec2 size);
+  void forget_copies();    // what they show has changed, although it is drawn by the same calls
   void stretch(const Pool& from, Vec2 window);  // onto the window
 
  private:
-  void copy_screen(const Target& target, const ScreenSoftness& softness);
+  size_t first_seen(const std::vector<Call>& calls) const;
+  bool still_copied(const Call& call) const;
+  void copy_screen(const Target& target, const Call& copy);
   bool use(const Target& target, const Call& call, const CutOff& clip, double time);
   void begin(const Programs::Program& program, const Target& target, double time);
   void set_clip(const Programs::Program& program, const Target& target, const CutOff* clip);
@@ -85,6 +90,6 @@ class Painter {
   GLuint in_use_ = 0;                           // the program of the last call
   int shape_rows_ = 0;
   Pool copies_[4];                              // whole, half, a quarter, an eighth
-  Pool across_, soft_;                          // softened in one way, in both: materials and glass read this one
+  Pool across_[4], soft_[4];                    // softened in one way, in both: materials and glass read the latter
   const Pool* screen_ = nullptr;
 };

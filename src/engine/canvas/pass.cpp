@@ -3,7 +3,8 @@
 
 namespace {
 
-uint64_t last_built = 0;  // every set of vertices has a number of its own
+uint64_t last_built = 0;    // every set of vertices has a number of its own
+uint64_t last_content = 0;  // and so has what a copy of the screen shows
 
 bool later(const Pass::Entry& a, const Pass::Entry& b) { return a.layer != b.layer ? a.layer < b.layer : a.z < b.z; }
 
@@ -31,7 +32,8 @@ void Pass::begin() {
   std::swap(clips_, clips_before_);
   entries_.clear();
   clips_.assign(1, CutOff{});
-  mixed_order_ = changed_ = moves_ = false;
+  hidden_before_ = std::exchange(hidden_, 0);
+  mixed_order_ = changed_ = changed_unseen_ = moves_ = false;
 }
 
 uint16_t Pass::add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius, Sides fades) {
@@ -66,13 +68,39 @@ void Pass::add(const Entry& entry) {
     if (holds(clip, list.place, list.reach)) own.clip = 0;
   }
   if (!entries_.empty() && later(own, entries_.back())) mixed_order_ = true;
-  changed_ |= list.changed;
-  moves_ |= list.moves;
   entries_.push_back(own);
 }
 
-bool Pass::unchanged() const {
-  if (changed_ || entries_ != before_ || clips_ != clips_before_) return false;
+void Pass::end() {
+  if (mixed_order_) sort_entries();
+  bool awaits_pictures = false;
+  for (size_t i = 0; i < entries_.size(); i++) {
+    const Entry& entry = entries_[i];
+    if (entry.copy && entry.copy->covered) {
+      hidden_ = i;
+      changed_unseen_ |= changed_;
+      changed_ = awaits_pictures;  // a page may open before all behind it has been read
+      moves_ = false;
+    }
+    changed_ |= entry.list->changed;
+    moves_ |= entry.list->moves;
+    awaits_pictures |= entry.list->unsettled;
+  }
+  if (same_order()) return;
+  other_order_ = true;
+  changed_ = changed_ || !same_where_seen();
+}
+
+// Apart from what lies behind a page. That may have taken or left clips, so the same clip may have another number.
+bool Pass::same_where_seen() const {
+  const auto same = [this](const Entry& now, const Entry& before) {
+    return now.list == before.list && now.copy == before.copy && now.z == before.z && now.layer == before.layer && clips_[now.clip] == clips_before_[before.clip];
+  };
+  return hidden_ && hidden_before_ && std::equal(entries_.begin() + long(hidden_), entries_.end(), before_.begin() + long(hidden_before_), before_.end(), same);
+}
+
+bool Pass::same_order() const {
+  if (entries_ != before_ || clips_ != clips_before_) return false;
   size_t copies = 0;
   for (const Entry& entry : entries_) {
     if (!entry.copy) continue;
@@ -88,13 +116,29 @@ void Pass::sort_entries() {
 }
 
 bool Pass::build(Atlas& atlas, Tracer::Care care) {
-  if (mixed_order_) sort_entries();
-  if (atlas_round_ == atlas.round() && unchanged()) return false;
+  if (atlas_round_ == atlas.round() && !other_order_ && !changed_ && !changed_unseen_) return false;
   atlas.begin_frame();
   trace_all(atlas, care);
   // The atlas was full on the way and started anew: what was traced before that points to nowhere.
   if (atlas_round_ != atlas.round()) trace_all(atlas, care);
   return true;
+}
+
+// What a copy of the screen shows keeps its number while nothing changes beneath it. 0: it never looks the same twice.
+void Pass::number_copies() {
+  std::swap(contents_, contents_before_);
+  contents_.clear();
+  bool same = !other_order_, moves = false;
+  for (const Entry& entry : entries_) {
+    const Material::Inside* material = entry.list->material.inside();
+    same = same && !entry.list->changed;
+    moves = moves || entry.list->moves || (material && material->recipe->moves);
+    if (!entry.copy) continue;
+    if (entry.copy->covered) moves = false;  // a page lies over it
+    const size_t place = contents_.size();
+    const uint64_t before = same && place < contents_before_.size() ? contents_before_[place] : 0;
+    contents_.push_back(moves ? 0 : before ? before : ++last_content);
+  }
 }
 
 void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
@@ -109,6 +153,9 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
   auto& runs = runs_[now_];
   quads.clear();
   runs.clear();
+  number_copies();
+  other_order_ = false;
+  size_t copies = 0;
   calls_.clear();
   tracer_.begin_frame(atlas, care);
   for (const Entry& entry : entries_) {
@@ -116,6 +163,8 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
     if (entry.copy) {
       Call& call = calls_.emplace_back();
       call.copies_screen = true;
+      call.covered = entry.copy->covered;
+      call.content = contents_[copies++];
       call.softness = softness_of(entry);
       list.changed = false;
       continue;

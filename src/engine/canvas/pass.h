@@ -25,7 +25,9 @@ class Pass {
   size_t mark() const { return entries_.size(); }
   // What came after `from` is drawn before what came after `to`.
   void put_before(size_t to, size_t from) { std::rotate(entries_.begin() + long(to), entries_.begin() + long(from), entries_.end()); }
+  void end();                                   // all that is drawn has been added
 
+  bool asks() const { return changed_; }        // for a frame: what can be seen is not what it was
   bool build(Atlas& atlas, Tracer::Care care);  // true when there is something new to send
   void paint(Painter& painter, const Target& target, double time, Color ground) { painter.paint(target, sheet_, calls_, clips_, time, ground); }
   void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
@@ -36,8 +38,10 @@ class Pass {
   size_t quads() const { return quads_[now_].size(); }
 
  private:
-  bool unchanged() const;
+  bool same_order() const;
+  bool same_where_seen() const;
   void trace_all(Atlas& atlas, Tracer::Care care);
+  void number_copies();
   void look_who_reads_copies();
   void sort_entries();
   void add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry);
@@ -45,6 +49,7 @@ class Pass {
   std::vector<Entry> entries_, before_;
   std::vector<CutOff> clips_, clips_before_;
   std::vector<Call> calls_;
+  std::vector<uint64_t> contents_, contents_before_;  // of the copies of the screen
   Tracer tracer_;
   Quads quads_[2];
   std::vector<Tracer::Run> runs_[2];
@@ -52,5 +57,8 @@ class Pass {
   int now_ = 0;
   uint64_t built_ = 0;      // the number of its vertices
   uint32_t atlas_round_ = 0;
-  bool mixed_order_ = false, changed_ = false, moves_ = false;
+  size_t hidden_ = 0, hidden_before_ = 0;          // so many entries lie behind a page
+  bool mixed_order_ = false, moves_ = false;
+  bool changed_ = false, changed_unseen_ = false;  // something that can be seen; something that is hidden
+  bool other_order_ = true;                        // than in its vertices
 };

@@ -65,10 +65,8 @@ bool PictureRegion::lost() const {
 bool PictureRegion::whole() const { return area == Rect(Vec2(), source.size); }
 
 const Image& PictureRegion::pixels(int times, Image& own) const {
-  if (whole()) {
-    source.ahead = false;
-    return source.halved(times);
-  }
+  source.ahead = false;
+  if (whole()) return source.halved(times);
   own = source.image().part(area);
   while (times-- > 0) own = ::halved(own);
   return own;
@@ -172,7 +170,6 @@ namespace {
 constexpr double PIXELS_REST = 20;   // seconds after which a large picture lets go of pixels that nobody asked for
 constexpr double REMEMBERED = 120;   // seconds that a picture is kept when nobody shows it: a page that opens again is whole at once
 constexpr float MOST_REMEMBERED = 16e6;  // pixels of all those
-constexpr float LARGE = 300 * 300;
 constexpr double ARRIVALS = 0.2;     // seconds between two looks whether something has come
 constexpr double KEPT_UNTAKEN = 10;  // seconds that pictures loaded in the background wait to be taken, once the last of them is here
 
@@ -269,7 +266,7 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
   Picture::Source& source = *PictureMaker::source(picture);
   source.awaited = false;
   source.ahead = source.ahead || wanted;
-  if (wanted && area(source.size) > LARGE) memory->known[path].remembered = nullptr;
+  if (wanted && source.large()) memory->known[path].remembered = nullptr;
   if (image && source.pixels.empty() && source.size == Vec2(image->width(), image->height())) source.pixels = std::move(*image);
   source.image();  // a damaged one is blank from now on
   return picture;
@@ -279,7 +276,7 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
 // pixels be wanted again, they are read from the package. What a loading screen has asked for is not shown yet: the first
 // shot of a hero must not blink.
 void rest(Picture::Source& source) {
-  if (source.ahead || area(source.size) <= LARGE || frame::time() - source.used <= PIXELS_REST) return;
+  if (source.ahead || !source.large() || frame::time() - source.used <= PIXELS_REST) return;
   if (std::any_of(source.regions.begin(), source.regions.end(), [](const auto& region) { return region->lost(); })) return;  // it needs them when it is shown again
   source.pixels = {}, source.smaller = {};
 }
@@ -313,7 +310,7 @@ void tidy() {
   float pixels = 0;
   for (Known* known : unseen) {
     pixels += put_by(*known->remembered);
-    const bool too_many = pixels > MOST_REMEMBERED && area(known->remembered->size) > LARGE;  // icons are cheap, and on many a page
+    const bool too_many = pixels > MOST_REMEMBERED && known->remembered->large();  // icons are cheap, and on many a page
     if (too_many || now - known->shown > REMEMBERED) known->remembered = nullptr;
   }
 }
@@ -411,6 +408,12 @@ static std::vector<picture_reader::Done> take_read() {
   return {{next->first, Image::load(next->first)}};
 }
 
+// Of those that nobody has taken; a film of a hundred at once would take longer than a frame.
+static void let_go_of_one() {
+  const auto ready = std::find_if(memory->requests.begin(), memory->requests.end(), [](const auto& entry) { return entry.second.state == State::READY; });
+  if (ready != memory->requests.end()) memory->requests.erase(ready);
+}
+
 void poll() {
   const auto loads = [](const auto& entry) { return entry.second.state == State::LOADING && entry.second.here; };
   if (std::any_of(memory->requests.begin(), memory->requests.end(), loads)) memory->last_loading = frame::time();
@@ -427,7 +430,7 @@ void poll() {
     Later<Picture> result = it->second.result;
     result.resolve(picture);
   }
-  if (frame::time() - memory->last_loading > KEPT_UNTAKEN) std::erase_if(memory->requests, [](const auto& entry) { return entry.second.state == State::READY; });
+  if (frame::time() - memory->last_loading > KEPT_UNTAKEN) let_go_of_one();
 }
 
 }  // namespace pictures

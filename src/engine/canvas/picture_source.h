@@ -90,7 +90,9 @@ struct Picture::Source {
   bool ahead = false;                   // asked for before anybody showed it whole: its pixels stay until then
   bool put_by = false;                  // nobody holds it but those who remember what was shown
 
+  bool large() const { return size.x * size.y > 300 * 300; }  // not an icon: it is let go sooner
   PictureRegion& region(Rect area);
+  bool at_hand_now() const { return !pixels.empty() || path.empty(); }
   bool at_hand(bool at_once);           // false: its pixels must be read or even fetched first, and now they are, in the background
   const Image& image();                 // read here and now when they are not there
   const Image& halved(int times);

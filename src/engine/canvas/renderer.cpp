@@ -3,6 +3,7 @@
 #include "base/frame.h"
 #include "engine/canvas/beat.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/spare_memory.h"
 #include "engine/canvas/surface_inside.h"
 
 Surface::Inside::~Inside() {
@@ -42,7 +43,7 @@ struct Renderer::Inside {
   void walk_by_height(Pass& pass, Item& item, const From& here);
   bool draw_surfaces(size_t from, Tracer::Care care);
   bool draw_surface(Surface& surface, Tracer::Care care);
-  bool prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care);
+  bool prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care, bool wanted);
   void free_textures();
 };
 
@@ -150,6 +151,7 @@ bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
     const size_t met = surfaces.size();
     walk_children(inside.pass, surface, {{}, WHITE}, 0);
     bool others = draw_surfaces(met, care);  // those within it
+    inside.pass.end();
     bool changed = inside.pass.build(painter.atlas, care);
     if (changed) inside.pass.send(painter);
     drawn = fresh || changed || others || inside.asked || (on_beat && inside.pass.moves());
@@ -165,23 +167,28 @@ bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
 
 // ---- frames ----
 
-bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care) {
-  const double began = worked_ms() - painter.atlas.waited_ms();
+// True when there is something to draw; in any case when a frame is wanted.
+bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care, bool wanted) {
+  const double began = worked_ms(), waited = painter.atlas.waited_ms();
   free_textures();
+  if (spare_memory::asked()) painter.atlas.give_back();
   Vec2 scale = pixels / tree.size();
   surfaces.clear();
   pass.begin();
   root_place = Transform::of({}, 0, scale);
   walk(pass, tree.root(), {root_place, WHITE});
   bool drawn_apart = draw_surfaces(0, care);
-  bool changed = pass.build(painter.atlas, care);
-  costs.own_ms = worked_ms() - painter.atlas.waited_ms() - began;
+  pass.end();
+  const bool materials = std::exchange(material_changes_seen, material_changes) != material_changes;
+  if (drawn_apart || materials) painter.forget_copies();
+  const bool asked = wanted || pass.asks() || drawn_apart || materials || (on_beat && pass.moves());
+  const bool changed = asked && pass.build(painter.atlas, care);
+  costs.sending_ms = painter.atlas.waited_ms() - waited;
+  costs.own_ms = worked_ms() - began - costs.sending_ms;
   if (changed) pass.send(painter);
   painter.send_shapes();
-  bool materials = material_changes_seen != material_changes;
-  material_changes_seen = material_changes;
   costs.repeated = !changed;
-  return changed || drawn_apart || materials || (on_beat && pass.moves());
+  return asked;
 }
 
 void Renderer::Inside::free_textures() {
@@ -206,7 +213,7 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
   in.painter.prepare_next();
   in.on_beat = in.beat.due();
-  bool news = in.prepare(in.window, tree, tree.size(), Tracer::QUICK);
+  const bool news = in.prepare(in.window, tree, tree.size(), Tracer::QUICK, in.owed || in.window_lost);
   in.costs.draw_calls = int(in.window.calls().size());
   in.costs.vertices = int(in.window.quads() * 4);
   in.costs.missing = in.window.missing();
@@ -227,8 +234,8 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
 Image Renderer::capture(Tree& tree, Vec2 pixels) {
   Inside& in = *inside_;
   in.on_beat = true;
-  in.prepare(in.window, tree, pixels, Tracer::WHOLE);
-  in.prepare(in.window, tree, pixels, Tracer::BEST);
+  in.prepare(in.window, tree, pixels, Tracer::WHOLE, true);
+  in.prepare(in.window, tree, pixels, Tracer::BEST, true);
   in.owed = true;
   in.painter.make(in.captured, pixels);
   in.window.paint(in.painter, {in.captured.frame, pixels, true, pixels.y / tree.size().y}, frame::time(), BLACK);

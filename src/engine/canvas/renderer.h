@@ -16,7 +16,8 @@ class Renderer {
 
   // Of the last frame. Repeated: nothing had changed, so nothing was made or sent. Resting: nothing was drawn either,
   // because the window shows it already. Missing: pictures that are still being read.
-  struct Costs { double own_ms = 0; int draw_calls = 0, vertices = 0, missing = 0; bool repeated = false, resting = false; };
+  // Sending: how long the driver took to make textures and to take pixels.
+  struct Costs { double own_ms = 0, sending_ms = 0; int draw_calls = 0, vertices = 0, missing = 0; bool repeated = false, resting = false; };
   const Costs& costs() const;
   size_t texture_bytes() const;               // of the atlas, which small pictures and letters share
 

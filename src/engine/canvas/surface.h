@@ -26,4 +26,5 @@ class ScreenCopy : public Item {
   float blur = 0;         // in its own units; softened once, however many read it
   float saturation = 1;   // of the copy, before
   Color wash = CLEAR;     // this is laid over it: what makes glass warm
+  bool covered = false;   // the next item hides all that was drawn before: what changes there is seen with the next frame, and asks for none
 };

@@ -140,7 +140,10 @@ bool Tracer::sharp_picture(const DrawList::Command& command, const Transform& at
   float left = std::round(at.origin.x), top = std::round(at.origin.y);
   float right = std::max(std::round(at.origin.x + at.right.x), left + 1), bottom = std::max(std::round(at.origin.y + at.down.y), top + 1);
   int width = int(right - left), height = int(bottom - top);
-  if (!atlas_->has(*command.picture, width, height) && !at_hand(*command.picture)) return false;
+  if (!atlas_->has(*command.picture, width, height)) {
+    const bool sheet_has_gone = !command.picture->whole() && !command.picture->source.at_hand_now();
+    if (sheet_has_gone || !at_hand(*command.picture)) return false;  // nobody reads a hundred frames again to sharpen one of them
+  }
   size_t before = command.picture->exact.size();
   const PictureRegion::Copy* copy = atlas_->exact(*command.picture, width, height);
   if (!copy || copy->texture) return false;

@@ -19,8 +19,20 @@ struct Tree::Inside {
   Pointing pointing;
   Fingers fingers;
   double whole_until = 0;
-  double frame_time = 1.0 / 60;
+  double frame_rate = 60;
   uint64_t redraws = 0;
+
+  // Told once a second, as the mean of all its frames: a number that flickers between two has itself drawn.
+  void count_frame(double seconds) {
+    frames_++;
+    counted_ += seconds;
+    if (counted_ < 1) return;
+    frame_rate = std::exchange(frames_, 0) / std::exchange(counted_, 0);
+  }
+
+ private:
+  int frames_ = 0;
+  double counted_ = 0;
 };
 
 Tree::Tree(Vec2 size) : inside_(std::make_unique<Inside>(*this)), root_(make<Item>()), size_(size) {
@@ -64,7 +76,7 @@ void Tree::resize(Vec2 size, float point) {
 // ---- frames ----
 
 void Tree::advance(double seconds) {
-  inside_->frame_time += (std::max(seconds, 0.001) - inside_->frame_time) * 0.1;
+  inside_->count_frame(seconds);
   inside_->fingers.rest();
   frame::begin(seconds);
   tweens::advance(seconds);
@@ -104,7 +116,7 @@ void Tree::show_whole() {
 }
 bool Tree::shows_whole() const { return frame::time() < inside_->whole_until; }
 
-double Tree::frame_rate() const { return 1 / inside_->frame_time; }
+double Tree::frame_rate() const { return inside_->frame_rate; }
 uint64_t Tree::redraws() const { return inside_->redraws; }
 void Tree::count_redraw() { inside_->redraws++; }
 

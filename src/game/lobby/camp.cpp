@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include "base/module_state.h"
-#include "engine/system/platform.h"
+#include "engine/canvas/spare_memory.h"
 #include "game/farm/garden.h"
 #include "game/goods/host.h"
 #include "game/hub/game.h"
@@ -117,7 +117,7 @@ void open(Game& game) {
   at_frame_end(clearing, [&clearing] { larger_print::grow(clearing); });
   every(clearing, STAYS, [] {
     enemy_frames::keep_only({});
-    platform::give_back_memory();
+    spare_memory::give_back();
   });
   if (game.sfx) game.sfx->play_music("lobby");
 }

@@ -30,23 +30,26 @@ Material menu_backdrop() {
   return made;
 }
 
-constexpr const char* CLEARING = "MenuBackdropClears";
+constexpr const char *CLEARING = "MenuBackdropClears", *BACKDROP_COPY = "MenuBackdropCopy";
 
 ColorArea& lay_backdrop(Control& over) {
-  named("MenuBackdropCopy", over.add<ScreenCopy>()).blur = 6;
+  named(BACKDROP_COPY, over.add<ScreenCopy>()).blur = 6;
   ColorArea& backdrop = named("MenuBackdrop", over.add<ColorArea>(WHITE));
   cover_window(backdrop);
   backdrop.material = menu_backdrop();
   return backdrop;
 }
 
-// `dark`: how far the game behind it has stepped back already.
-void add_backdrop(Control& modal, double dark) {
+// `dark`: how far the game behind it has stepped back already. `rests`: it stands still until the page has gone.
+void add_backdrop(Control& modal, double dark, bool rests) {
   ColorArea& backdrop = lay_backdrop(modal);
   backdrop.pointer = Pointer::STOP;
+  ScreenCopy& behind = *modal.child<ScreenCopy>(BACKDROP_COPY);
   if (dark < 1 && motion::on()) {
     backdrop.tint = WHITE.alpha(dark);
-    tween(backdrop).fade(backdrop, 1, motion::COMES);
+    tween(backdrop).fade(backdrop, 1, motion::COMES).call([behind = Handle(behind), rests] { if (behind) behind->covered = rests; });
+  } else {
+    behind.covered = rests;
   }
   warm_glass::look_through(modal, warm_glass::Behind::PAGE);
 }
@@ -193,7 +196,7 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   modal->place({Vec2(), CANVAS});
   modal->z = MODAL_Z;
   modal->pointer = Pointer::STOP;
-  add_backdrop(*modal, first ? still_dark(*this) : 1);
+  add_backdrop(*modal, first ? still_dark(*this) : 1, pause_combat);
   if (anew && in_tree()) settle_keys(*modal);
 
   Control& content = modal->add<Room>(Vec2(width, height)).add<Control>();

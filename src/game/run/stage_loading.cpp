@@ -1,6 +1,7 @@
 #include "game/run/stage_loading.h"
 #include "base/edition.h"
 #include "base/package.h"
+#include "engine/canvas/spare_memory.h"
 #include "engine/tree/tree.h"
 #include "game/fight/breeds.h"
 #include "game/fight/first_showing.h"
@@ -151,6 +152,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   const Handle<StartupLoading> screen = cover(game, StartupLoading::STAGE, stage);
   if (screen && screen->updating) add_banner(*screen, as_boss ? Text("BOSS HUNT") : Text("OPERATION"), game.content["stages"][stage]["display_name"].text());
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
+  spare_memory::give_back();                      // a fight needs much of it
   co_await next_frame();
   co_await next_frame();
   const web_extra::Parts parts = web_extra::for_fight(stage, "jane");  // who fights is chosen there
