@@ -172,6 +172,7 @@ constexpr double REMEMBERED = 120;   // seconds that a picture is kept when nobo
 constexpr float MOST_REMEMBERED = 16e6;  // pixels of all those
 constexpr double ARRIVALS = 0.2;     // seconds between two looks whether something has come
 constexpr double KEPT_UNTAKEN = 10;  // seconds that pictures loaded in the background wait to be taken, once the last of them is here
+constexpr float MOST_UNTAKEN = 48e6;  // pixels of all those: more than any fight needs. Who looks at one defender after another has many films read
 
 float area(Vec2 size) { return size.x * size.y; }
 
@@ -405,13 +406,22 @@ static std::vector<picture_reader::Done> take_read() {
     if (entry.second.state == State::LOADING && (!next || entry.second.number < next->second.number)) next = &entry;
   }
   if (!next) return {};
-  return {{next->first, Image::load(next->first)}};
+  std::vector<picture_reader::Done> read;
+  read.emplace_back(next->first, Image::load(next->first));
+  return read;
 }
 
-// Of those that nobody has taken; a film of a hundred at once would take longer than a frame.
-static void let_go_of_one() {
-  const auto ready = std::find_if(memory->requests.begin(), memory->requests.end(), [](const auto& entry) { return entry.second.state == State::READY; });
-  if (ready != memory->requests.end()) memory->requests.erase(ready);
+// Of what nobody has taken the first ones go, one in each frame: a film of a hundred at once would take longer than a frame has.
+static void let_go_of_untaken() {
+  const bool too_late = frame::time() - memory->last_loading > KEPT_UNTAKEN;
+  float pixels = 0;
+  auto first = memory->requests.end();
+  for (auto it = memory->requests.begin(); it != memory->requests.end(); ++it) {
+    if (it->second.state != State::READY) continue;
+    pixels += area(it->second.result.value().size());
+    if (first == memory->requests.end() || it->second.number < first->second.number) first = it;
+  }
+  if (pixels > MOST_UNTAKEN || (too_late && pixels > 0)) memory->requests.erase(first);
 }
 
 void poll() {
@@ -430,7 +440,7 @@ void poll() {
     Later<Picture> result = it->second.result;
     result.resolve(picture);
   }
-  if (frame::time() - memory->last_loading > KEPT_UNTAKEN) let_go_of_one();
+  let_go_of_untaken();
 }
 
 }  // namespace pictures

@@ -9,6 +9,7 @@ constexpr Vec2 WHITE_SPOT{1.5 / Atlas::SIZE, 1.5 / Atlas::SIZE};  // of the atla
 constexpr float LARGE_SHAPE = 20'000;                             // pixels
 constexpr int LARGEST_EXACT = 360;                                // pictures up to that size get exact copies when they rest
 constexpr int SHARPENED_IN_FRAME = 40'000;                        // pixels, so that no frame takes long
+constexpr int SENT_IN_FRAME = 2'500'000;                          // pixels of large pictures, likewise
 constexpr float LARGEST_LETTER = 400;                             // pixels; larger ones are stretched
 
 uint32_t layer_word(uint32_t layer) { return layer << 3; }
@@ -90,12 +91,25 @@ bool Tracer::at_hand(PictureRegion& region) {
   return false;
 }
 
+// Of the large pictures of a new page some come with the next frame.
+bool Tracer::has_time_for(const PictureRegion& region) {
+  const Vec2 size = region.size();
+  if (care_ != QUICK || std::max(size.x, size.y) <= Atlas::LARGEST) return true;
+  const int pixels = int(size.x * size.y);
+  if (sent_ && sent_ + pixels > SENT_IN_FRAME) {
+    list_->unsettled = true;
+    return false;
+  }
+  sent_ += pixels;
+  return true;
+}
+
 // The copy that is at most twice as large as it will be seen, or none while there is nothing to see; `across` and `down`:
 // screen pixels for each of its own, squared.
 const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, float down, uint32_t& word) {
   if (list_->material) {
     static const PictureRegion::Copy whole;
-    const bool here = region.for_material.ready || at_hand(region);
+    const bool here = region.for_material.ready || (at_hand(region) && has_time_for(region));
     const GLuint texture = here ? atlas_->for_material(region) : atlas_->sketch_for_material(region);
     if (!texture) return here ? not_drawn() : missing(region);
     use(texture, Programs::OWN_TEXTURE);
@@ -106,7 +120,7 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   float scale = std::max(across, down), side = std::max(region.area.width, region.area.height);
   for (; halved < most && scale <= 0.26f && side > 8; halved++) scale *= 4, side /= 2;
   const PictureRegion::Copy* copy = nullptr;
-  if (atlas_->has(region, halved) || at_hand(region)) copy = &atlas_->picture(region, halved);
+  if (atlas_->has(region, halved) || (at_hand(region) && has_time_for(region))) copy = &atlas_->picture(region, halved);
   else copy = region.any_copy();  // until its pixels have been read again
   if (!copy) return missing(region);
   if (copy->texture && !copy->texture->good()) return not_drawn();

@@ -45,7 +45,7 @@ class Tracer {
     BEST,   // and as sharp as it can be: nothing moves, whatever the lists say
   };
 
-  void begin_frame(Atlas& atlas, Care care) { atlas_ = &atlas, care_ = care, sharpened_ = 0, missing_ = 0; }
+  void begin_frame(Atlas& atlas, Care care) { atlas_ = &atlas, care_ = care, sharpened_ = sent_ = missing_ = 0; }
   int missing() const { return missing_; }  // pictures that are to be seen and still being read
   void trace(DrawList& list, Quads& quads, std::vector<Run>& runs);
 
@@ -77,6 +77,7 @@ class Tracer {
   void glyphs(const DrawList::Command& command);
   void shaded(const DrawList::Command& command, const Transform& to_own, const Vec2 (&corners)[4], const Vec2 (&places)[4], uint32_t word);
   bool at_hand(PictureRegion& region);
+  bool has_time_for(const PictureRegion& region);
   const PictureRegion::Copy* copy_of(PictureRegion& region, float across, float down, uint32_t& word);
   const PictureRegion::Copy* not_drawn();
   const PictureRegion::Copy* missing(const PictureRegion& region);
@@ -91,6 +92,7 @@ class Tracer {
   Care care_ = QUICK;
   int missing_ = 0;
   int sharpened_ = 0;       // pixels of exact copies made in this frame
+  int sent_ = 0;            // and of large pictures that were seen for the first time
   DrawList* list_ = nullptr;
   Quads* quads_ = nullptr;
   std::vector<Run>* runs_ = nullptr;
