@@ -93,8 +93,9 @@ struct Killed : testing::TestWithParam<bool> {
   }
 
   void play(uint64_t round, const std::function<void(Player&)>& plays) {
-    constexpr double WRONG[] = {0, 0, 365 * clocks::DAY, -365 * clocks::DAY};
-    const double wrong = online ? 0 : WRONG[round % std::size(WRONG)];
+    constexpr int WRONG[] = {0, 0, 1, -1};
+    const double year = double((365 + round) * clocks::DAY);  // never the same: a day that comes again brings its record back
+    const double wrong = online ? 0 : WRONG[round % std::size(WRONG)] * year;
     clocks::drive(memory.clock + wrong);
     memory.coming = 0;
     steps_left = steps_at_ease ? 0 : last_step;
