@@ -1,4 +1,4 @@
-// What a loading screen shows on the way to a stage: its place in its own light, with the boss large behind the field. The
+// What a loading screen shows on the way to a stage or a raid: its place in its own light, with the boss large behind the field. The
 // heroes of the story stand before it; the game lays them over, as they take turns.
 'use strict';
 const { TURN, entry, layer, picture, box, blur, clay, contour, disc, define, at, through, glow, linear, radial, radialAt, shape, round } = require('./kit');
@@ -6,6 +6,7 @@ const { hero } = require('./heroes/figure');
 const { MONSTERS } = require('./monsters');
 const { lit } = require('./monsters/light');
 const { MAPS } = require('./stages/pictures');
+const arena = require('./stages/arena');
 const { FROM, TO } = require('./stages/land');
 const { compose } = require('./stages/stage');
 const { stages } = require('../data/core/stages.json');
@@ -32,6 +33,7 @@ const LOOKS = {
   stage_03: { at: [1010, 290, 272], sun: [1010, 78, 72], air: '#5f9488', light: '#f2ffd0', dark: '#0f3a48' },
   stage_04: { at: [1026, 278, 240], sun: [996, 88, 84], air: '#9cb8c0', light: '#fffbe4', dark: '#23365c' },
   stage_05: { at: [1010, 290, 272], sun: [1010, 78, 72], air: '#b0688c', light: '#ffe6d8', dark: '#3c1450' },
+  raid: { at: [1010, 286, 262], sun: [1010, 132, 0], air: '#7a58d0', light: '#e8dcff', dark: '#1c1058' }, // the gate is its sun
 };
 
 // Sun or moon, large behind the boss, and rays around it.
@@ -50,10 +52,9 @@ function boss(id, look) {
   return at(`translate(${x} ${y}) scale(${k})`, through(against(look, round(1 / k)), draw({ ph: 0.1, wind: -0.4 })));
 }
 
-function poster({ id, map_id }) {
-  const stage = entry(MAPS, map_id, 'MAPS of content/art/stages/pictures.js'), look = entry(LOOKS, id, 'LOOKS of content/art/loading_stages.js');
+function poster(stage, look, monster) {
   const mist = box(FROM, 150, TO - FROM, 110, 0, linear(0, 0, 0, 1, `${look.air}@0`, `${look.air}@.6`));
-  const far = (st) => stage.far(st) + heavens(look) + boss(sets[id].boss.id, look) + mist;
+  const far = (st) => stage.far(st) + heavens(look) + boss(monster, look) + mist;
   const [x, y, w, h] = VIEW, k = SIZE[0] / w, all = [w + 2 * PAD, h + 2 * PAD];
   const svg = picture(...all.map((side) => side * k), compose({ ...stage, sky: look.sky || stage.sky, far }), [x - PAD, y - PAD, ...all]);
   return layer(lit(svg, stage.light)).extract({ left: PAD * k, top: PAD * k, width: SIZE[0], height: SIZE[1] }).removeAlpha();
@@ -75,7 +76,12 @@ const inFront = ([id, x, y, scale, pose]) =>
 
 // WebP in both: see kit/render.js
 const pictures = [
-  ...stages.map((stage) => ({ file: `assets/ui/loading/${stage.id}.png`, draw: () => poster(stage), encode: { quality: 93 } })),
+  ...stages.map(({ id, map_id }) => ({
+    file: `assets/ui/loading/${id}.png`,
+    draw: () => poster(entry(MAPS, map_id, 'MAPS of content/art/stages/pictures.js'), entry(LOOKS, id, 'LOOKS of content/art/loading_stages.js'), sets[id].boss.id),
+    encode: { quality: 93 },
+  })),
+  { file: 'assets/ui/worldboss/loading.png', draw: () => poster(arena, LOOKS.raid, 'gatequeen'), encode: { quality: 93 } },
   ...Object.keys(PAIRS).map((name) => ({
     file: `assets/ui/loading/heroes_${name}.png`,
     draw: () => picture(...HEROES, PAIRS[name].map(inFront).join('')),

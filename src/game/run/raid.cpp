@@ -109,7 +109,7 @@ double fought(const Raid& raid) { return raid.stage == Raid::FIGHT || raid.stage
 // The service is asked while the pictures load.
 Task start(Game& game) {
   if (game.stage_loading || battle::on(game) || game.fight.raid.kind.empty()) co_return;
-  const Handle<StartupLoading> screen = stage_loading::cover(game, StartupLoading::RAID);
+  const Handle<StartupLoading> screen = stage_loading::cover(game, StartupLoading::RAID, "raid");
   const bool there = co_await stage_loading::fetch_raid(game, screen);  // before the service counts it as begun
   if (!there) co_return;
   for (const std::string& file : files_of(sheet_of(expected_boss(game)))) pictures::request(file);

@@ -10,6 +10,7 @@
 #include "engine/tree/tween.h"
 #include "game/look/game_canvas.h"
 #include "game/look/signs.h"
+#include "game/look/sky_and_ground.h"
 #include "game/look/ui_fonts.h"
 
 namespace {
@@ -50,16 +51,33 @@ Value next_scene() {
   return all[index];
 }
 
-// In a window that is wider than the picture its ground is cut off and no head: the stage's name stands above them.
+// In a window that is wider than the picture its ground is cut off and no head: the stage's name stands above them. In a higher one it
+// lies in the middle, where it is seen as elsewhere, and its sky and ground go on.
 class Scenery : public PictureArea {
  public:
-  Scenery() : PictureArea(Picture(), Canvas::COVER) {}
+  explicit Scenery(SkyAndGround::Scene kind) : PictureArea(Picture(), Canvas::COVER) {
+    const Vec2 canvas = WindowSheet::UNITS;
+    Control& middle = add<Control>();
+    middle.hold_point({0.5, 0.5}, {-canvas.x / 2, -canvas.y / 2, canvas.x, canvas.y});
+    middle.scale = canvas / game_canvas::SIZE;
+    further_ = &middle.add<SkyAndGround>(0, kind);
+  }
 
  protected:
+  void update(double) override {
+    const Vec2 own = picture->size();
+    if (own.x <= 0) return;
+    const float seen = std::min(1.0f, WindowSheet::UNITS.x / WindowSheet::UNITS.y * own.y / own.x);
+    further_->follow(picture, {(1 - seen) / 2, 0, seen, 1});
+  }
   void draw(Canvas& canvas) override {
     const Vec2 own = picture->size();
-    if (own.x > 0) canvas.picture(picture, {0, 0, size.x, std::max(size.y, size.x * own.y / own.x)}, WHITE, fit);
+    const float high = std::min(size.y, WindowSheet::UNITS.y);
+    if (own.x > 0) canvas.picture(picture, {0, (size.y - high) / 2, size.x, std::max(high, size.x * own.y / own.x)}, WHITE, fit);
   }
+
+ private:
+  SkyAndGround* further_;
 };
 
 BoxStyle lore_glass() {
@@ -150,7 +168,7 @@ void StartupLoading::add_art(Control& page) {
   if (!name.empty()) page.tint = CLEAR;       // without a name it hides how a scene is built
   const Value place = package::document(SCENES)["stages"][stage_];
   const bool there = pictures::here(place["art"].text());  // a browser may still fetch it
-  Scenery& art = page.add<Scenery>();
+  Scenery& art = page.add<Scenery>(there ? SkyAndGround::BATTLEFIELD : SkyAndGround::CLEARING);
   art.cover_parent();
   show(art, (there ? place : scene_)["art"].text());
   if (there) add_heroes(page, Color::from_text(place["light"].text()));
@@ -161,12 +179,14 @@ void StartupLoading::add_art(Control& page) {
   corner.drawn.connect([](Canvas& canvas) { canvas.glow({0, 0}, 1, SHADE.alpha(0.72), SHADE.alpha(0)); });
 }
 
-// The heroes of the story, in the light of the place. They stand where the story lies, so it grows dark there.
+// The heroes of the story, in the light of the place. They stand where the story lies, so it grows dark there. A window that is held
+// upright has room for more of them.
 void StartupLoading::add_heroes(Control& page, Color light) {
   constexpr Vec2 SIZE{1120, 900};
-  constexpr float LEFT = -940, DARK_FROM = 0.64f;
+  constexpr float LEFT = -940, DARK_FROM = 0.64f, LARGER = 1.5;
+  const Vec2 size = SIZE * (page.size.y > LARGER * UNITS.y ? LARGER : 1);
   PictureArea& heroes = page.add<PictureArea>();
-  heroes.hold_point({0.5, 1}, {LEFT, -SIZE.y, SIZE.x, SIZE.y});
+  heroes.hold_point({0.5, 1}, {LEFT, -size.y, size.x, size.y});
   heroes.tint = light;
   show(heroes, scene_["heroes"].text());
   Control& veil = page.add<Control>();
