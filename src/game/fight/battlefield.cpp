@@ -234,7 +234,7 @@ void Battlefield::draw_scenery(Canvas& canvas, std::span<const Vec2> outline) co
 // ---- each frame ----
 
 void Battlefield::update(double seconds) {
-  const bool goes_on_elsewhere = battle::on(game_) && since_victory() >= 0;  // the victory is seen where it was won
+  const bool goes_on_elsewhere = battle::on(game_) && triumph::since(game_) >= 0;  // the victory is seen where it was won
   if (!map_.same_as(game_.map_profile) && !goes_on_elsewhere) use_map();
   look_beside();
   aspect_bars::leave_to(*this, BESIDE, true);
@@ -248,18 +248,11 @@ void Battlefield::update(double seconds) {
   for (Item* plane : planes_) plane->redraw();
 }
 
-// After a mission's last boss the fight goes on with the damage test.
-double Battlefield::since_victory() const {
-  const DamageTest& test = game_.fight.test;
-  const double since = test.stage == DamageTest::REST ? damage_test::REST_SECONDS - test.left : is_over(game_.phase) && !is_lost(game_) ? spectacle_.over : -1;
-  return since < triumph::SECONDS ? since : -1;
-}
-
 // Nothing fights any more, but the last ones still fall.
 void Battlefield::see_the_end(double seconds) {
   double& over = spectacle_.over;
   over = is_over(game_.phase) ? over + seconds : 0;
-  const double won = spectacle_.won = since_victory();
+  const double won = spectacle_.won = triumph::since(game_);
   if (won >= CLEARED) spectacle_.numbers.clear();
   shots_->tint = WHITE.alpha(std::max(0.0, 1 - over / FLOWN));
   numbers_->tint = WHITE.alpha(won >= 0 ? std::max(0.0, 1 - won / CLEARED) : maths::clamp(2 * (1 - over / READ), 0.0, 1.0));

@@ -39,7 +39,6 @@ class Battlefield : public Item {
   Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
   void greet_bosses();
   void see_the_end(double seconds);
-  double since_victory() const;
   void jolt(double seconds);
   bool goes_on() const;                              // no page pauses the fight
   void hum();

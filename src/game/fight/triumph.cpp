@@ -4,6 +4,9 @@
 #include <span>
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/fight.h"
+#include "game/fight/spectacle.h"
+#include "game/hub/game.h"
 
 namespace triumph {
 namespace {
@@ -54,7 +57,20 @@ Vec2 place(int piece, double age) {
   return Vec2(from_left ? -BESIDE : 1280 + BESIDE, HANDS) + Vec2(from_left ? way.x : -way.x, way.y) + sunk;
 }
 
+// The damage test follows a mission's last boss; a hunt is over with its only one.
+double since_blow(const Game& game) {
+  const Fight& fight = game.fight;
+  if (fight.test.stage == DamageTest::REST) return damage_test::REST_SECONDS - fight.test.left;
+  const bool hunted = game.phase == Phase::WON && game.kind.boss_mode && fight.raid.stage == Raid::NONE;
+  return hunted && fight.spectacle ? fight.spectacle->over : -1;
+}
+
 }  // namespace
+
+double since(const Game& game) {
+  const double blow = since_blow(game);
+  return blow < SECONDS ? blow : -1;
+}
 
 double pace(double since) { return since < 0 ? 1 : maths::mix(SLOWEST, 1.0, maths::smoothstep(SLOW, AS_EVER, since)); }
 

@@ -6,10 +6,15 @@
 #include "base/color.h"
 
 class Canvas;
+class Game;
 
 namespace triumph {
 
 constexpr double SECONDS = 1.7;
+
+// That blow, and nothing else that counts as won: not what follows a mission's last boss, nor a raid whose time is over. In seconds;
+// negative as long as there is none, and when its moment is over.
+double since(const Game& game);
 
 double pace(double since);                           // how fast those who fall go on falling
 double light(double since);                          // how much there is of the golden one, from 0 to 1

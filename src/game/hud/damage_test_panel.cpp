@@ -6,7 +6,6 @@
 #include "game/hub/game.h"
 #include "game/hud/hud_look.h"
 #include "game/hud/hud_room.h"
-#include "game/hud/victory_ribbon.h"
 #include "game/look/on_art.h"
 
 namespace {
@@ -31,7 +30,6 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
   number_->ink = on_art::GOLD;
   number_->pivot = number_->size / 2;
   note_ = &on_art::words(game, *countdown_, Text(), {0, 142, COUNTDOWN.width, 30}, 20, Across::CENTRE);
-  cleared_ = &add<VictoryRibbon>(game, "STAGE CLEAR!");
   for (Label* label : {title_, number_, note_}) on_art::ink(*label, 3);
 
   const HudColours& colours = hud_colours::of(game);
@@ -44,7 +42,6 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
     dealt_->position = {1068 - DEALT.width * LARGER, 8};
   }
   countdown_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
-  cleared_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
   dealt_->position += hud_room::along_the_top(game, hud_room::RIGHT);
   update(0);
 }
@@ -52,10 +49,8 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
 void DamageTestPanel::update(double) {
   const DamageTest& test = game_.fight.test;
   const bool waits = test.stage == DamageTest::REST || test.stage == DamageTest::ARRIVAL;
-  const double won = test.stage == DamageTest::REST ? damage_test::REST_SECONDS - test.left : triumph::SECONDS;
   visible = test.on();
-  cleared_->show(won);
-  countdown_->visible = waits && won >= triumph::SECONDS;
+  countdown_->visible = waits && triumph::since(game_) < 0;  // first it is celebrated
   dealt_->visible = test.on() && !waits;
   if (waits) count_down(test);
   else if (test.on()) score_->text = exact(format::compact(test.score));

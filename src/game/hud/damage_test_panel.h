@@ -5,7 +5,6 @@
 #include "game/run/damage_test.h"
 
 class Game;
-class VictoryRibbon;
 
 class DamageTestPanel : public Control {
  public:
@@ -18,7 +17,6 @@ class DamageTestPanel : public Control {
   void count_down(const DamageTest& test);
   Game& game_;
   Control* countdown_;
-  VictoryRibbon* cleared_;
   Label *title_, *number_, *note_;
   Panel* dealt_;
   Label* score_;

@@ -19,6 +19,7 @@
 #include "game/hud/run_band.h"
 #include "game/hud/runtime_layout.h"
 #include "game/hud/speed_buttons.h"
+#include "game/hud/victory_ribbon.h"
 #include "game/hud/wave_ring.h"
 #include "game/look/ui_theme.h"
 #include "game/look/whole_window.h"
@@ -110,6 +111,7 @@ void FieldHud::build() {
   add_words(room);
   add_way_home(band);
   add_version(room);
+  add<VictoryRibbon>(game_);
   mission_layout::arrange(game_);
   hud_look::by_pointer_only(*this);
   show_phase();

@@ -1,12 +1,19 @@
-// What a victory is called, on a ribbon that unrolls over the field when the last boss lies on the ground.
+// What a victory is called, on a ribbon that unrolls over the field when the last boss lies on the ground, with a fanfare. It keeps
+// clear of that boss.
 #pragma once
-#include "base/locale.h"
 #include "engine/controls/control.h"
 
 class Game;
 
 class VictoryRibbon : public Control {
  public:
-  VictoryRibbon(Game& game, Text words);
-  void show(double since);      // seconds since the victory; negative, or too many: there is none
+  explicit VictoryRibbon(Game& game);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  void come();
+  Vec2 free_place() const;
+  Game& game_;
 };

@@ -3,10 +3,10 @@
 #include "engine/tree/tween.h"
 #include "game/fight/bunker.h"
 #include "game/fight/fight.h"
-#include "game/fight/spectacle.h"
 #include "game/fight/triumph.h"
 #include "game/hub/game.h"
-#include "game/hud/victory_ribbon.h"
+#include "game/look/game_canvas.h"
+#include "game/look/whole_window.h"
 #include "game/sound/game_audio.h"
 
 namespace last_moment {
@@ -18,29 +18,32 @@ constexpr double MUSIC_RESTS = 2.2;
 constexpr int ABOVE_HUD = 96;
 constexpr double DUSKS = 1.2, DUSK_LIFTS = 0.4;
 constexpr Vec2 BUNKER{290, 350};
-constexpr float FARTHEST = 1700;
+constexpr float FARTHEST = 1700;                    // and no nearer than the window's corners
 constexpr Color NIGHT = rgb(0x140a26);
 constexpr const char* NAME = "LastMoment";
 
+// Where a boss is seen to fall, or to leave when a raid's time is over. After all other ends the summary follows at once.
 double length(const Game& game) {
-  const Spectacle* seen = game.fight.spectacle;
-  if (!seen) return 0;
+  if (!game.fight.spectacle) return 0;
   if (bunker::fallen(game)) return DEFEAT;
-  return game.phase == Phase::WON && std::any_of(seen->fallen.begin(), seen->fallen.end(), [](const Fallen& one) { return one.boss; }) ? triumph::SECONDS : 0;
+  return triumph::since(game) >= 0 || game.fight.raid.stage == Raid::OVER ? triumph::SECONDS : 0;
 }
 
-// Whoever gives up hears nothing of it.
+// Of a defeat. A victory is heard with its ribbon, and whoever gives up hears nothing of it.
 void sound(Game& game) {
-  const bool fallen = bunker::fallen(game);
-  if (!game.sfx || !game.fight.spectacle || (game.phase == Phase::LOST && !fallen)) return;
+  if (!game.sfx || !game.fight.spectacle || !bunker::fallen(game)) return;
   game.sfx->soften_music(MUSIC_RESTS);
-  game.sfx->play(fallen ? "ui_stage_lost" : "ui_stage_clear");
+  game.sfx->play("ui_stage_lost");
 }
 
 // It grows quiet around the one who has lost: what lies farther off sinks into the dark, and with it all that counted.
-void draw_dusk(Canvas& canvas) { canvas.glow(BUNKER, FARTHEST, NIGHT.alpha(0), NIGHT); }
+void draw_dusk(Canvas& canvas, const Tree& tree) {
+  const Vec2 half = tree.size() / game_canvas::unit(tree) / 2, middle = Game::CANVAS / 2;
+  const float corner = (Vec2(std::abs(BUNKER.x - middle.x), std::abs(BUNKER.y - middle.y)) + half).length();
+  canvas.glow(BUNKER, std::max(FARTHEST, corner), NIGHT.alpha(0), NIGHT);
+}
 
-// Nothing beneath can be pressed meanwhile.
+// Nothing beneath can be pressed meanwhile, nor what wide windows show beside the canvas.
 class Moment : public Control {
  public:
   Moment(Game& game, double seconds) : left_(seconds) {
@@ -48,8 +51,10 @@ class Moment : public Control {
     size = Game::CANVAS;
     z = ABOVE_HUD;
     pointer = Pointer::STOP;
-    if (bunker::fallen(game)) dusk_ = &add<Drawing>(draw_dusk);
-    else if (game.kind.boss_mode && game.fight.raid.kind.empty()) ribbon_ = &add<VictoryRibbon>(game, "VICTORY!");
+    Control& shield = add<Control>();
+    cover_window(shield);
+    shield.pointer = Pointer::PASS;
+    if (bunker::fallen(game)) dusk_ = &add<Drawing>([&tree = game.tree()](Canvas& canvas) { draw_dusk(canvas, tree); });
     update(0);
   }
 
@@ -57,7 +62,6 @@ class Moment : public Control {
   void update(double seconds) override {
     passed_ += seconds;
     if (dusk_) dusk_->tint = WHITE.alpha(std::min(1.0, passed_ / DUSKS));
-    if (ribbon_) ribbon_->show(passed_);
     if (passed_ < left_) return;
     if (dusk_) lift_dusk();
     remove();
@@ -77,7 +81,6 @@ class Moment : public Control {
 
   double left_, passed_ = 0;
   Item* dusk_ = nullptr;
-  VictoryRibbon* ribbon_ = nullptr;
 };
 
 }  // namespace

@@ -165,9 +165,11 @@ void add_ways(Game& game, Panel& page) {
 }  // namespace
 
 Task open_when_settled(Game& game) {
+  const std::string run = game.run.run_id;
   co_await settlement::settle(game);
   while (last_moment::passes(game)) co_await next_frame();
-  if (game.in_tree()) open_to_be_seen(game);
+  const bool left = !is_over(game.phase) || game.run.run_id != run;
+  if (game.in_tree() && !left) open_to_be_seen(game);
 }
 
 void open(Game& game) {

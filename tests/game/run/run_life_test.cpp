@@ -1,10 +1,12 @@
 #include "game/run/run_life.h"
 #include "base/files.h"
+#include "engine/system/current_window.h"
 #include "engine/system/machine.h"
 #include "stage/evening.h"
 #include "game/fight/breeds.h"
 #include "game/fight/bunker.h"
 #include "game/fight/pace.h"
+#include "game/fight/spectacle.h"
 #include "game/hub/active_hero.h"
 #include "game/hud/boss_aura_card.h"
 #include "game/hub/pause_menu.h"
@@ -12,6 +14,7 @@
 #include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/profile_progression.h"
+#include "game/run/damage_test.h"
 #include "game/run/run_gains.h"
 #include "game/run/settlement.h"
 #include "game/social/social_client.h"
@@ -82,6 +85,41 @@ TEST(RunLife, the_end_is_seen_before_it_is_told) {
     if (pressed) evening.stage.press("LastMoment");
     evening.stage.run(pressed ? 0.1 : 2);
     EXPECT_TRUE(evening.stage.has("Play again"));
+  }
+}
+
+// A wide window has its buttons beyond the canvas.
+TEST(RunLife, nothing_can_be_pressed_while_the_end_is_seen_and_who_has_left_reads_no_summary) {
+  for (const bool leaves : {false, true}) {
+    Evening evening;
+    Window::current().set_size({2340, 1080});
+    evening.deploy();
+    Game& game = evening.game;
+    while (battle::on(game)) bunker::strike(game, 1e6, false);
+    evening.stage.run(0.2);
+    evening.stage.press(evening.stage.get("NavMenu").on_screen().middle());
+    EXPECT_FALSE(game.modal);
+    if (leaves) journey::show_base(game);
+    evening.stage.run(4);
+    EXPECT_EQ(evening.stage.has("RunSummary"), !leaves);
+  }
+}
+
+TEST(RunLife, only_the_blow_that_felled_the_last_boss_is_celebrated) {
+  struct Case { const char* what; bool glad; void (*end)(Game& game); };
+  for (const Case& c : {
+           Case{"a mission's last boss has fallen", true, [](Game& game) { damage_test::begin(game); }},
+           Case{"the boss of a hunt has fallen", true, [](Game& game) { game.kind.boss_mode = true, run_life::finish(game, true); }},
+           Case{"the damage test is over", false, [](Game& game) { game.run.mission_cleared = true, run_life::finish(game, true); }},
+           Case{"a run without end is given up", false, [](Game& game) { game.run.endless = true, run_life::finish(game, true); }},
+           Case{"a raid's time is up", false, [](Game& game) { game.kind.boss_mode = true, game.fight.raid.stage = Raid::FIGHT, run_life::finish(game, true); }},
+       }) {
+    Evening evening;
+    evening.deploy();
+    c.end(evening.game);
+    evening.stage.run(0.7);
+    EXPECT_EQ(evening.stage.has("VictoryRibbon"), c.glad) << c.what;
+    EXPECT_EQ(evening.game.fight.spectacle->won >= 0, c.glad) << c.what;
   }
 }
 
