@@ -67,20 +67,20 @@ const SightKind TORNADO{Depth::AIR, TRAVEL + FADE, [](Canvas& canvas, const Sigh
 
 }  // namespace
 
-// Nothing of the stage's boss stays, whose place it takes.
 std::string arena(const Game& game) {
   constexpr const char* OTHER_STAGE = "stage_03";
   if (pictures::has(ARENA)) return ARENA;
   return battle_map::published(game.content["stages"][OTHER_STAGE]["map_id"].text())["background_file"].text();
 }
 
+// Nothing of the stage's boss stays, whose place it takes; only its looks, where nobody has drawn this one.
 bool dress(Game& game, Enemy& boss, const std::string& sheet, double height) {
-  if (!enemy_frames::info(sheet).has("body")) return false;
+  boss.card_bonus = boss.aura = 0;
+  boss.shields = nullptr;
+  if (!pictures::has(sheet) || !enemy_frames::info(sheet).has("body")) return false;
   boss.breed = &breed_of(sheet, height);
   boss.shot = &*boss.breed->shot;
   boss.world_boss = true;
-  boss.card_bonus = boss.aura = 0;
-  boss.shields = nullptr;
   boss.tint = WHITE;
   enemies::embody(boss);
   for (const EffectClip* blow : {&LIGHTNING, &STRUCK, &WHIRL}) blow->frames();

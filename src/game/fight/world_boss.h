@@ -10,7 +10,7 @@ namespace world_boss {
 inline constexpr const char* ARENA = "assets/maps/worldboss/worldboss_arena.png";  // where only it is fought
 std::string arena(const Game& game);  // the picture of that place, or of a stage's where it is missing; empty: there is neither
 
-bool dress(Game& game, Enemy& boss, const std::string& sheet, double height);  // false: nobody has drawn this one
+bool dress(Game& game, Enemy& boss, const std::string& sheet, double height);  // false: nobody has drawn this one, and it looks as before
 double leave(Game& game, Enemy& boss);  // through its gate, off the field at once; how many seconds one sees it go
 
 void strike(Game& game, const Enemy& boss, Move clip);  // its blow falls now (show.h)

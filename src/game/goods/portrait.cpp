@@ -1,6 +1,9 @@
 #include "game/goods/portrait.h"
+#include "base/package.h"
+#include "base/written.h"
 #include "game/look/card_textures.h"
 #include "game/rules/player_look.h"
+#include "game/rules/player_profile.h"
 
 namespace portrait {
 
@@ -12,6 +15,20 @@ Picture face(const Game& game, const Value& state, const Value& chosen) {
   const Picture whole = card_textures::small(card);
   const Vec2 size = whole.size();
   return whole.part({size * CORNER, Vec2(size.x, size.x) * SIDE});
+}
+
+Picture on_card(const Game& game, Vec2 place) {
+  constexpr double CARD = 1024, SEEN = 640;  // pixels of the card, and how many of them are seen from left to right
+  const std::string& hero = game.hero_definition["id"].text();
+  const std::string& card = game.hero_definition["assets"]["cards"][game.profile->current_card_tier(hero)].text();
+  const double wide = place.x * CARD / SEEN;
+  const std::string copy = card_textures::fit_path(card, wide);
+  if (!pictures::here(copy.empty() ? card : copy)) return {};
+  const Picture whole = card_textures::fit(card, wide);
+  const Vec2 nose = written::point(package::document("assets/cards/templates/soft_glass_v1/layout.json")["nose"]);
+  const Vec2 seen = Vec2(1, place.y / place.x) * SEEN;
+  const float pixel = whole.size().x / float(CARD);
+  return whole.part({(nose - seen / 2) * pixel, seen * pixel});
 }
 
 PictureArea& add(Game& game, Node& parent, Rect at, const Value& state, float radius) {

@@ -18,9 +18,12 @@ constexpr hud_room::Two<Rect> AT{{1022, 568, 238, 136}, {1042, 552, 230, 162}};
 // The tiers in the bag: letter, bar and count beside each other.
 struct Rows { float first, step, track, count_at, count_wide; int text; };
 constexpr hud_room::Two<Rows> ROWS{{14, 28, 70, 200, 32, 14}, {8, 30, 44, 172, 56, 19}};
-constexpr hud_room::Two<double> GROWN{1, 1.45};        // notes and the day's strip
-constexpr float BESIDE_METER = 392;                    // on a small window the damage list reaches down to the strip
-constexpr Rect TODAY{438, 140, 404, 46};
+constexpr hud_room::Two<double> GROWN{1, 1.45};        // notes
+// The day's strip, between clock and menu: no boss walks there.
+constexpr hud_room::Two<Vec2> TODAY{{700, 36}, {718, 30}};
+constexpr Vec2 STRIP{404, 46};
+constexpr hud_room::Two<double> STRIP_SCALE{1, 0.94};
+constexpr hud_room::Two<int> STRIP_TEXT{14, 20};
 constexpr float DAY_TRACK = 354;
 constexpr Vec2 NOTE{260, 62};
 constexpr float ABOVE_BAG = 92, BETWEEN = 8, SLIDES = 60;
@@ -73,17 +76,14 @@ void EndlessBag::build_bag() {
 }
 
 void EndlessBag::build_strip() {
-  Panel& strip = named("EndlessStamina", hud_look::panel(*this, TODAY, hud_look::box(colours_.glass.alpha(0.9), colours_.edge, 1, 14, {colours_.shadow.alpha(0.2), 5, 2})));
-  if (game_.hud.room.small) {
-    strip.scale = Vec2(GROWN[game_], GROWN[game_]);
-    const float middle = (game_.hud.room.size.x - TODAY.width * float(GROWN[game_])) / 2;
-    strip.position = Vec2(std::max(BESIDE_METER, middle), 152) - hud_room::along_the_foot(game_, hud_room::RIGHT);
-  } else {
-    strip.position -= hud_room::along_the_top(game_, hud_room::RIGHT - hud_room::MIDDLE);
-  }
-  game_.label(strip, "Endless today", {25, 5, 160, 20}, 14, colours_.text);
-  today_ = &game_.heading(strip, Text(), {185, 5, 194, 20}, 14, colours_.text).aligned(Across::RIGHT);
-  const float left = (TODAY.width - DAY_TRACK) / 2;
+  Panel& strip = named("EndlessStamina", hud_look::panel(*this, {TODAY[game_], STRIP}, hud_look::box(colours_.glass.alpha(0.9), colours_.edge, 1, 14, {colours_.shadow.alpha(0.2), 5, 2})));
+  strip.scale = Vec2(STRIP_SCALE[game_], STRIP_SCALE[game_]);
+  strip.position += hud_room::along_the_top(game_, hud_room::MIDDLE) - hud_room::along_the_foot(game_, hud_room::RIGHT);
+  const float left = (STRIP.x - DAY_TRACK) / 2, title = 130;
+  Label& today = game_.label(strip, "Endless today", {left, 4, title, 22}, STRIP_TEXT[game_], colours_.text);
+  today.align_down = Down::MIDDLE;
+  hud_look::fit(today, STRIP_TEXT[game_], 12);
+  today_ = &game_.heading(strip, Text(), {left + title, 4, DAY_TRACK - title, 22}, STRIP_TEXT[game_], colours_.text).aligned(Across::RIGHT);
   hud_look::panel(strip, {left, 29, DAY_TRACK, 8}, hud_look::box(colours_.pip_empty, CLEAR, 0, 4));
   used_ = &hud_look::panel(strip, {left, 29, 0, 8}, hud_look::box(colours_.gain, CLEAR, 0, 4));
 }

@@ -263,7 +263,9 @@ std::string bonus_lines(const Text& bonus, const Font& font, int size, float wid
 }
 
 Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card, bool details) {
-  Panel& face = named("SquareCard", hud_look::panel(parent, at, rarity_ui::tile(card.tier, 10)));
+  BoxStyle frame = rarity_ui::tile(card.tier, 10);
+  frame.border_width = field_cards::held_of(game, card.set) ? 3 : 1;  // a set that has been begun stands out
+  Panel& face = named("SquareCard", hud_look::panel(parent, at, frame));
   const bool large = at.width >= LARGE;
   game.picture(face, card.art, large ? Rect(8, 38, at.width - 16, at.height - 38 - FOOT - 6) : Rect(Vec2(), at.size()).grown(-at.width * 0.09));
   if (large) add_words(game, face, card);

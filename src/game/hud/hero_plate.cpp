@@ -5,6 +5,7 @@
 #include "game/fight/bunker.h"
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
+#include "game/goods/portrait.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hero_numbers.h"
@@ -21,7 +22,8 @@ namespace {
 constexpr Color TONES[] = {rgb(0xe8835f), rgb(0x6f92b8), rgb(0xde6b6b), rgb(0x4cae76), rgb(0x8e72d6)};
 constexpr const char* CAPTIONS[] = {"ATK", "DEF", "STR", "DEX", "INT"};
 constexpr hud_room::Two<Rect> FACE{{24, 572, 100, 126}, {446, 552, 104, 162}}, LEVEL{{90, 664, 38, 38}, {506, 546, 50, 50}};
-constexpr hud_room::Two<Rect> PORTRAIT{{-32, -14, 164, 164}, {-8, -12, 120, 120}};
+constexpr hud_room::Two<Vec2> FREE{{100, 126}, {104, 88}};  // of it: on a small window a button covers the rest
+constexpr hud_room::Two<Rect> BUST{{-32, -14, 164, 164}, {-8, -12, 120, 120}};
 constexpr hud_room::Two<Rect> STATS_BUTTON{{278, 622, 64, 46}, {446, 636, 104, 78}};
 constexpr hud_room::Two<Rect> MAGAZINE{{140, 674, 202, 26}, {358, 552, 80, 78}}, PIPS{{198, 674, 88, 26}, {366, 602, 64, 18}};
 constexpr hud_room::Two<Rect> AMMO{{149, 674, 48, 26}, {}}, ROUNDS{{290, 674, 46, 26}, {360, 562, 76, 34}};
@@ -45,7 +47,8 @@ void HeroPlate::add_portrait(const HudColours& colours) {
   frame.clips = true;
   frame.clip_radius = 14;
   frame.add<Drawing>([](Canvas& canvas) { soft_dot(canvas, {62, 34}, {74, 74}, rgb(0xfff7d8, 0.95)); });
-  face_ = &game_.picture(frame, game_.hero_definition["assets"]["portrait"].text(), PORTRAIT[game_], true);
+  face_ = &frame.add<PictureArea>();
+  face_->fit = Canvas::STRETCH;
   BoxStyle border = hud_look::box(CLEAR, colours.edge, 3, 14, {colours.rim.alpha(0.9), 2});
   border.filled = false;
   named("HUDPortraitBorder", hud_look::panel(*this, FACE[game_], border));
@@ -105,19 +108,21 @@ void HeroPlate::add_magazine(const HudColours& colours) {
 
 void HeroPlate::update(double seconds) {
   shines_ = std::max(0.0, shines_ - seconds);
-  show_mood();
+  show_face();
   show_level();
   show_stats();
   show_magazine();
 }
 
-// They take a victory and a defeat as they do on the wall.
-void HeroPlate::show_mood() {
+// As on their best card. But they take a victory and a defeat as they do on the wall.
+void HeroPlate::show_face() {
   const Spectacle* seen = game_.fight.spectacle;
-  const std::string_view mood = bunker::fallen(game_) ? "beaten" : seen && seen->won >= 0 ? "cheer" : "";
+  const std::string_view mood = bunker::fallen(game_) ? "beaten" : seen && seen->won >= 0 ? "cheer" : "idle";
   if (std::exchange(mood_, mood) == mood) return;
-  const std::vector<Picture>& own = game_.hero_assets->textures("portrait", mood.empty() ? "idle" : mood);
-  if (!own.empty()) face_->picture = own[0];
+  const Picture card = mood == "idle" ? portrait::on_card(game_, FREE[game_]) : Picture();
+  const std::vector<Picture>& busts = game_.hero_assets->textures("portrait", mood);
+  face_->picture = card || busts.empty() ? card : busts[0];
+  face_->place(card ? Rect(Vec2(), FREE[game_]) : BUST[game_]);
 }
 
 void HeroPlate::show_level() {

@@ -152,10 +152,8 @@ std::vector<Entry> entries(const Value& counted) {
   std::vector<Entry> all;
   for (const auto& [monster, by_tier] : counted.entries())
     for (const auto& [tier, count] : by_tier.entries()) if (count.whole() > 0) all.push_back({monster, tier, count.whole()});
-  std::stable_sort(all.begin(), all.end(), [](const Entry& a, const Entry& b) {
-    const int first = tiers::place(a.tier), second = tiers::place(b.tier);
-    return first != second ? first > second : a.monster < b.monster;
-  });
+  auto rank = [](const Entry& one) { return tiers::known(one.tier) ? tiers::place(one.tier) : int(tiers::ALL.size()); };  // news comes first
+  std::stable_sort(all.begin(), all.end(), [rank](const Entry& a, const Entry& b) { return rank(a) != rank(b) ? rank(a) > rank(b) : a.monster < b.monster; });
   return all;
 }
 

@@ -87,8 +87,8 @@ const Name* own_name(std::span<const CardEffect> effects) {
 }
 
 std::string name_of_gain(const CardEffect& effect) {
-  if (effect.kind == CardEffect::INCOME) return text::first_upper(run_economy::name_of(effect.currency));
-  return stat_table::in_run(effect.kind == CardEffect::KILL_HASTE ? Stat::ATTACK_SPEED : effect.stat);
+  if (effect.kind == CardEffect::KILL_HASTE) return stat_table::in_run(Stat::ATTACK_SPEED);
+  return effect.stat == Stat::NONE ? text::first_upper(run_economy::name_of(effect.currency)) : stat_table::in_run(effect.stat);
 }
 
 Text words_of(const CardEffect& effect, const Text& name) {

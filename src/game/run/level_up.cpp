@@ -120,6 +120,12 @@ const std::vector<const Entry*>& roll_stats(Game& game) {
   return found;
 }
 
+// Attributes are known by their letters, whatever the data and other pages call them.
+std::string name_of_offer(const Entry& entry, Stat stat) {
+  for (Stat one : {Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::DEF, Stat::MDEF}) if (stat == one) return text::upper(name_of(stat));
+  return locale::translate(entry.label.empty() ? stat_table::in_run(stat) : entry.label);
+}
+
 void offer_next(Game& game) {
   LevelUp& state = game.gains.level_up;
   if (!state.offers.empty() || state.waiting.empty()) return;
@@ -187,7 +193,7 @@ bool choose(Game& game, size_t which) {
 
 Text caption(const LevelUp::Offer& offer) {
   const Entry& entry = entry_of(offer.stat);
-  std::string label = locale::translate(entry.label.empty() ? stat_table::in_run(offer.stat) : entry.label);
+  std::string label = name_of_offer(entry, offer.stat);
   if (entry.flat) return fill(exact("%s : %+d"), label, std::llround(offer.amount));
   if (!text::ends(label, " %")) label += " %";
   if (entry.step < 1) return fill(exact("%s : %+.1f%%"), label, offer.amount * 100);

@@ -20,7 +20,14 @@ constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
 constexpr Vec2 PAGE{1010, 614};
 constexpr float SKY = 218, EDGE = 26, ABOVE = 130;  // so much of the picture lies above the page: its monsters look over the sheet
 constexpr Rect CARD{EDGE, 128, 590, 392}, ROWS{638, 196, 346, 324};
-constexpr Color NIGHT = rgb(0x1d1430);
+constexpr Color NIGHT = rgb(0x1d1430), FRAME = rgb(0x9aa0a3);
+
+// A stage's picture in its frame, which is seen alone where there is none. Dark: nobody goes there yet.
+void cover(Node& parent, Rect at, const std::string& path, float radius, bool dark = false) {
+  parent.add<Panel>(BoxStyle::flat(FRAME, radius)).place(at);
+  PictureArea* picture = ui_backdrop::add(parent, at, path, radius);
+  if (picture && dark) picture->tint = Color(0.5, 0.5, 0.55);
+}
 
 // The stage as it was won, running out into the sheet on which the choices lie.
 void add_art(Game& game, Panel& page) {
@@ -49,8 +56,7 @@ void add_endless(Game& game, Panel& page) {
   BoxStyle style = paper::slip(rgb(0xfff6df), 20, rgb(0xf0c95a), 2);
   warm_glass::cast_shadow(style, warm_glass::Height::PANEL);
   warm_glass::color_button(card, style, 0.5, 0.03);
-  const Rect picture{12, 12, CARD.width - 24, 212};
-  ui_backdrop::add(card, picture, ui_backdrop::stage_path(game.kind.stage_id, 2), 14);
+  cover(card, {12, 12, CARD.width - 24, 212}, ui_backdrop::stage_path(game.kind.stage_id, 2), 14);
   game.heading(card, "Endless", {24, 232, CARD.width - 48, 38}, 27, lit(rgb(0x5a3b16))).align_down = Down::MIDDLE;
   const Text about = fill("Same hero, stats and cards.\nMonsters stay at the last wave's strength. A boss every %d s.\nKills can drop monster cards.", int(game.fight.boss_every));
   const std::string note = about.shown() + "\n" + Text("Your stage rewards are already saved.").shown();
@@ -66,7 +72,7 @@ void add_to_come(Game& game, Panel& page) {
     Button& row = named("RunMode_" + std::string(mode.id), game.button(page, Text(), {ROWS.x, ROWS.y + (HIGH + GAP) * float(i), ROWS.width, HIGH}, {}));
     row.disabled = true;
     warm_glass::color_button(row, paper::well(16));
-    if (PictureArea* picture = ui_backdrop::add(row, {10, 10, 126, HIGH - 20}, ui_backdrop::stage_path(mode.stage, 1, true), 12)) picture->tint = Color(0.5, 0.5, 0.55);
+    cover(row, {10, 10, 126, HIGH - 20}, ui_backdrop::stage_path(mode.stage, 1, true), 12, true);
     game.picture(row, LOCK, {10 + 63 - 17, HIGH / 2 - 17, 34, 34});
     game.heading(row, "Coming soon", {150, HIGH / 2 - 27, ROWS.width - 160, 28}, 18, Game::INK_MUTED);
     game.label(row, "Opens in a future update", {150, HIGH / 2 + 3, ROWS.width - 160, 22}, 14, Game::INK_MUTED);
