@@ -18,7 +18,7 @@ bool has(const std::string& path) { return package::owns(path) ? package::has(pa
 
 Value read(const std::string& path) {
   if (!package::owns(path)) return json::read_object(files::read(path, LARGEST).value_or(""));
-  const Value document = package::document(path);
+  const Value document = package::size(path) > int64_t(LARGEST) ? Value() : package::document(path);
   return document.is_dict() ? document : Value::dict();
 }
 

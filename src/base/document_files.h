@@ -6,7 +6,7 @@
 
 namespace document_files {
 
-constexpr size_t LARGEST = 2'000'000;                // bytes on the disk; what is longer is none of ours
+constexpr size_t LARGEST = 2'000'000;                // bytes; what is longer is none of ours
 
 std::string below(const std::string& folder, const std::string& name);
 std::vector<std::string> list(const std::string& folder);  // the names of its documents, in text order

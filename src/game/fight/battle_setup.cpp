@@ -43,13 +43,23 @@ std::vector<Wave> read_waves(const Value& data) {
 }
 
 // Nobody starts a stage whose map is broken; a fight that is prepared all the same stands on the first one.
-Value read_map(const Game& game) {
-  if (game.kind.free_wall) return game.maps[game.map_id];
+Value map_of_stage(const Game& game) {
   const std::string& id = game.content["stages"][game.kind.stage_id]["map_id"].text();
   const Value profile = battle_map::published(id);
   if (!profile.is_none()) return profile;
   journal::warn("No battlefield is known as \"" + id + "\"");
   return battle_map::published(FIRST_MAP);
+}
+
+void choose_map(Game& game) {
+  if (!game.fight.other_map.is_none()) {
+    game.map_profile = game.fight.other_map;
+  } else if (game.kind.free_wall) {
+    game.map_profile = game.maps[game.map_id];
+  } else {
+    game.map_profile = map_of_stage(game);
+    game.map_id = game.map_profile["layout"]["map"].text();
+  }
 }
 
 double defense_k(const Game& game) {
@@ -256,7 +266,7 @@ void clear(Game& game) {
 }
 
 void apply_map_profile(Game& game, const Value& map) {
-  game.map_profile = map;
+  game.map_profile = game.fight.other_map = map;
   if (!battle::on(game)) return;
   const Ground before = std::exchange(game.fight.ground, read_ground(game));
   const Ground& now = game.fight.ground;
@@ -269,8 +279,7 @@ void prepare(Game& game, const Value& foods) {
   clear(game);
   game.run.run_foods = foods;
   active_hero::refresh(game);
-  game.map_profile = read_map(game);
-  if (!game.kind.free_wall) game.map_id = game.map_profile["layout"]["map"].text();  // also of one that stands in
+  choose_map(game);
 
   const Value mission = package::document("data/mission_challenges.json");
   const int sector = progression_rules::sector_number(game.kind.stage_id);

@@ -10,6 +10,8 @@ namespace battle_setup {
 void prepare(Game& game, const Value& foods = {});
 void clear(Game& game);                             // nobody on the field, no run on; all that is shown is what a new one begins with
 
-void apply_map_profile(Game& game, const Value& map);  // another field, also beneath a fight that goes on: it ends at the new wall
+// Another field, until another stage is chosen: hero and "+" stand where it says, whatever layouts say. Also beneath a fight that goes
+// on, which ends at the new wall.
+void apply_map_profile(Game& game, const Value& map);
 
 }  // namespace battle_setup

@@ -191,10 +191,10 @@ void Battlefield::build_wall() {
   bool fit = true;
   if (!map_["boundary_strokes"].empty()) {
     const Value painted = list_of(map_["parapet_outline"], map_["boundary_strokes"]);
-    if (!mask_ || painted != painted_) mask_ = Picture(wall_mask::paint(map_));
+    if (painted != painted_) mask_ = wall_mask::upload(wall_mask::paint(map_));
     painted_ = painted;
     wall = make<Drawing>([backdrop](Canvas& canvas) { canvas.picture(backdrop, CANVAS); });
-    wall->material = Material::of("battlefield_wall", "sampler2D wall", "return vec4(color.rgb, color.a * texture(wall, uv).a);").set("wall", mask_);
+    wall->material = mask_;
   } else {
     std::vector<Vec2> outline;
     for (const Value& point : map_["parapet_outline"].items()) outline.push_back(written::point(point));

@@ -68,7 +68,7 @@ class Battlefield : public Item {
   Victors victors_;
   Value map_;                     // in use
   Value painted_;                 // the outline and the strokes of the wall's mask
-  Picture mask_;
+  Material mask_;
   std::string backdrop_file_;
   Picture backdrop_;
   std::optional<Later<Picture>> beside_;  // what wide windows show of it to the left and right, in two halves

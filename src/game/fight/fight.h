@@ -37,6 +37,7 @@ struct Fight {
 
   // ---- the mission ----
   const MonsterCast* monsters = nullptr;
+  Value other_map;                                       // applied in place of the stage's own, by whoever draws it
   Ground ground;
   std::vector<Wave> waves;
   Growth growth;

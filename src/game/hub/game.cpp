@@ -21,7 +21,7 @@ Game::Game()
     : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()),
       data(combat_rules::read_data()), content(game_data::read_all()), art_data(package::document("data/scene_art.json")),
       hero_id(content["active_hero_id"].text()), hero_assets(std::make_shared<HeroAssets>()), fight_(std::make_unique<Fight>()), fight(*fight_), gains_(std::make_unique<RunGains>()), gains(*gains_),
-      maps(battle_map::catalog(Value::dict(), battle_map::PUBLISHED)), map_id(art_data["active_map_profile"].text()) {
+      maps(battle_map::catalog(art_data["map_profiles"], battle_map::PUBLISHED)), map_id(art_data["active_map_profile"].text()) {
   name = "Game";
   size = CANVAS;
   ui_theme::refresh(*this);

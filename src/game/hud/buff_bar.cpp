@@ -6,6 +6,7 @@
 #include "engine/controls/scroll.h"
 #include "engine/text/markup.h"
 #include "game/hud/hud_room.h"
+#include "game/hud/runtime_layout.h"
 #include "game/look/by_day.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/ui_fonts.h"
@@ -13,8 +14,9 @@
 
 namespace {
 
-constexpr hud_room::Two<Rect> ROW{{272, 534, 484, 36}, {262, 492, 480, 36}};
+constexpr hud_room::Two<Rect> ROW{{362, 534, 484, 36}, {262, 492, 480, 36}};
 constexpr float SIDE = 36, GAP = 7;
+constexpr hud_room::Two<float> WIDEST{296, 480};       // more icons than have room here move together: what is pressed stands beside them
 constexpr Color TIME = rgb(0x64bd78);
 constexpr double TOP = -maths::TURN / 4;
 
@@ -181,6 +183,7 @@ BuffBar::BuffBar(Game& game) : game_(game) {
   name = "RunBuffBar";
   place(ROW[game]);
   if (game.hud.room.small) scale = Vec2(1.3, 1.3);
+  else runtime_layout::register_layout(game, "buff_bar", "Active effects", *this);
 }
 
 void BuffBar::update(double) {
@@ -198,6 +201,7 @@ void BuffBar::update(double) {
     icons_.back()->show(buff);
   }
   for (Icon* icon : before) if (icon) icon->remove();
-  const float wide = float(icons_.size()) * (SIDE + GAP) - GAP;
-  for (size_t i = 0; i < icons_.size(); i++) icons_[i]->position = {(game_.hud.room.small ? 0 : (size.x - wide) / 2) + (SIDE + GAP) * float(i), 0};
+  const float others = float(std::max<size_t>(1, icons_.size()) - 1), step = std::min(SIDE + GAP, (WIDEST[game_] - SIDE) / std::max(1.0f, others));
+  const float first = game_.hud.room.small ? 0 : (size.x - SIDE - step * others) / 2;
+  for (size_t i = 0; i < icons_.size(); i++) icons_[i]->position = {first + step * float(i), 0};
 }

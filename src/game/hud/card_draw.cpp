@@ -7,7 +7,7 @@
 #include "game/hud/card_swap_page.h"
 #include "game/hud/field_card_face.h"
 #include "game/hud/hud_room.h"
-#include "game/hud/run_band.h"
+#include "game/hud/run_offers.h"
 #include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
@@ -24,8 +24,8 @@ struct Row { float middle, top, high; double scale; float gap, button_high, butt
 constexpr hud_room::Two<Row> ROW{{704, 128, 392, Game::UI_SCALE, 12, 36, 0, 14}, {820, 174, 240, 1.15, 5, 68, -80, 18}};
 constexpr float WIDE = 226, GAP = 22;
 constexpr Color DUSK = rgb(0x2b1238, 0.62);
-// It stands below the field, where it hides no monster: over the run's cards, or on a small window between what keeps to the left and what keeps to the right.
-constexpr hud_room::Two<Rect> CALL{{658, 544, 158, 50}, {693, 556, 88, 158}};
+// Layouts move it out of the field, where it would hide monsters; on a small window it has its own place, between both thumbs.
+constexpr hud_room::Two<Rect> CALL{{561, 473, 158, 50}, {693, 556, 88, 158}};
 constexpr hud_room::Two<Rect> CALL_WORDS{{56, 16, 98, 26}, {20, 68, 74, 48}}, PRICE{{106, -5, 56, 22}, {29, 46, 56, 22}};
 constexpr Rect CALL_GROUND{14, 10, 144, 38};
 constexpr Color HONEY = rgb(0xffd166), HONEY_INK = rgb(0x5a3a1a);
@@ -78,11 +78,11 @@ void CardDraw::update(double seconds) {
 void CardDraw::take(size_t card, const Button& button) {
   if (!on_) return;
   if (field_cards::is_full(game_)) return card_swap_page::open(game_, card);
-  Control& band = *above<RunBand>();
-  const Control* slot = band.find<Control>("FieldCardSlot_" + std::to_string(game_.gains.cards.slots.size()));
+  Control& all = *above<RunOffers>();
+  const Control* slot = all.find<Control>("FieldCardSlot_" + std::to_string(game_.gains.cards.slots.size()));
   if (!field_cards::choose(game_, card) || !slot) return;
-  const Vec2 corner = band.to_own(button.on_screen().place());
-  hud_look::fly_into(field_card_face::add(game_, band, {corner + Vec2(11, 11), {86, 86}}, field_card_data::all().cards[card]), *slot, FLIES);
+  const Vec2 corner = all.to_own(button.on_screen().place());
+  hud_look::fly_into(field_card_face::add(game_, all, {corner + Vec2(11, 11), {86, 86}}, field_card_data::all().cards[card]), *slot, FLIES);
 }
 
 void CardDraw::build() {
@@ -156,9 +156,10 @@ ChooseCard::ChooseCard(Game& game) : game_(game) {
     caption.outline = rgb(0x553a2a);
     caption.outline_width = 3;
   }
+  if (!small) runtime_layout::register_layout(game, "choose_card", "Choose a run card", *this);
   price_ = &named("ChooseCardPrice", wood_tag(game, words, PRICE[game], exact(field_card_data::all().cost)));
   button_ = &named("ChooseCardWithWood", add<Button>());
-  button_->place({Vec2(), size});
+  button_->place(small ? Rect(Vec2(), size) : Rect(0, 0, size.x, CALL_GROUND.bottom()));
   for (Look look : ALL_LOOKS) button_->set_style(look, BoxStyle::none());
   button_->tip = fill("Choose one run card for %d Wood", field_card_data::all().cost);
   button_->pressed.connect([&game] { field_cards::open_draw(game); });

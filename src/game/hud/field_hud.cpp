@@ -17,6 +17,7 @@
 #include "game/hud/plus_button.h"
 #include "game/hud/raid_panel.h"
 #include "game/hud/run_band.h"
+#include "game/hud/run_offers.h"
 #include "game/hud/runtime_layout.h"
 #include "game/hud/speed_buttons.h"
 #include "game/hud/victory_ribbon.h"
@@ -30,7 +31,8 @@ namespace {
 
 constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr int ABOVE_FIELD = 95, ABOVE_HUD = 1;
-constexpr Vec2 BAND{16, 564}, METER{8, 40};
+constexpr Vec2 METER{8, 40};
+constexpr Rect BAND{16, 564, 1248, 148};
 constexpr hud_room::Two<Rect> SPEED{{0, 0, 110, 44}, {0, 0, 78, 78}};
 
 // Where this button stood, the camp has its Play: the second half of a double click must not start the next mission.
@@ -62,9 +64,7 @@ FieldHud::FieldHud(Game& game) : game_(game) {
   build();
 }
 
-void FieldHud::leave() {
-  std::erase_if(game_.hud.layout_targets, [this](const auto& target) { return target.second.node->is_below(*this); });
-}
+void FieldHud::leave() { runtime_layout::forget_layouts(game_, *this); }
 
 void FieldHud::stand(Control& part, const HudSpot& spot, const char* layout_id, const char* title) {
   const Vec2 aside = hud_room::along_the_top(game_, game_.hud.room.small ? spot.side_if_small : spot.side);
@@ -84,12 +84,13 @@ void FieldHud::stand(Control& part, const HudSpot& spot, const char* layout_id, 
 }
 
 void FieldHud::build() {
+  runtime_layout::forget_layouts(game_, *this);
   remove_children();
   theme_ = ui_theme::current();
   language_ = locale::current();
   game_.hud.room = hud_room::of(game_);
 
-  Button& plus = plus_button(game_, *this, written::area(game_.map_profile["plus_rect"]));
+  Button& plus = plus_button(game_, *this, written::area(game_.map_profile["plus_rect"]));  // where the map moves it to
   plus.z = ABOVE_HUD;
   runtime_layout::register_layout(game_, "deploy", "Deploy +", plus);
   Control& room = add<Control>();
@@ -97,11 +98,10 @@ void FieldHud::build() {
   room.scale = Vec2(game_.hud.room.scale, game_.hud.room.scale);
   room.size = game_.hud.room.size;
 
-  Control& band = room.add<Control>();                 // with the way home, which stands in it
-  band.position = BAND;
-  runtime_layout::register_layout(game_, "hud", "Bottom HUD (whole group)", band);
-  game_.hud.run_hud = band.add<RunBand>(game_);
-  game_.hud.run_hud->position = -BAND;
+  game_.hud.run_hud = room.add<RunBand>(game_);
+  add_way_home(room);
+  runtime_layout::group_layout(game_, "hud", "Bottom HUD (whole group)", BAND, {game_.hud.run_hud.get(), home_->above<Control>()});
+  room.add<RunOffers>(game_);
   add_navigation(room);
   add_upper_edge(room);
   if (game_.fight.raid.kind.empty()) room.add<DamageTestPanel>(game_);
@@ -109,7 +109,6 @@ void FieldHud::build() {
   room.add<RunChat>(game_, seen_whisper_);
   add_meter(room);
   add_words(room);
-  add_way_home(band);
   add_version(room);
   add<VictoryRibbon>(game_);
   mission_layout::arrange(game_);
@@ -153,11 +152,11 @@ void FieldHud::add_words(Node& room) {
   game_.hud.headshot_notice = notice;
 }
 
-void FieldHud::add_way_home(Node& band) {
-  home_ = &named("SelectBackToMenu", game_.button(band, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
+void FieldHud::add_way_home(Node& room) {
+  home_ = &named("SelectBackToMenu", game_.button(room, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
   edge_look::dress(*home_);
   const Vec2 foot = hud_room::along_the_foot(game_, hud_room::LEFT);
-  stand(*home_, {.wide = Vec2(1040, 607) - BAND, .keeps = {1, 1}, .small = Vec2(1012, 632) + foot - BAND, .side = hud_room::RIGHT, .grown = 1.3});
+  stand(*home_, {.wide = {1040, 607}, .keeps = {1, 1}, .small = Vec2(1012, 632) + foot, .side = hud_room::RIGHT, .grown = 1.3});
 }
 
 void FieldHud::add_version(Node& room) {

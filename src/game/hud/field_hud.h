@@ -26,7 +26,7 @@ class FieldHud : public Control {
   void add_upper_edge(Node& room);
   void add_meter(Node& room);
   void add_words(Node& room);
-  void add_way_home(Node& band);
+  void add_way_home(Node& room);
   void add_version(Node& room);
   void show_phase();
   bool has_other_room() const;

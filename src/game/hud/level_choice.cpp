@@ -1,6 +1,6 @@
 #include "game/hud/level_choice.h"
 #include "game/fight/battle.h"
-#include "game/hud/run_band.h"
+#include "game/hud/run_offers.h"
 #include "game/hud/runtime_layout.h"
 #include "game/hud/stat_glyph.h"
 #include "game/look/motion.h"
@@ -141,12 +141,13 @@ void LevelChoice::take(size_t place) {
   if (place >= offers.size()) return;
   const LevelUp::Offer taken = offers[place];
   if (!level_up::choose(game_, place)) return;
-  Control& band = *above<RunBand>();
+  const Control& band = *game_.hud.run_hud;
   const Control* goal = band.find<Control>("HudStat_" + name_of(taken.stat));
   if (!goal) goal = band.find<Control>("HudStatsButton");
   if (!goal) return;
-  const Vec2 corner = band.to_own(global() * Vec2(BOARD[game_].edge, BOARD[game_].edge + BOARD[game_].step * float(place)));
-  Panel& sign = hud_look::panel(band, {corner, {36, 36}}, hud_look::box(colours_.card, taken.rarity->color, 3, 18, {taken.rarity->color.alpha(0.6), 10}));
+  Control& all = *above<RunOffers>();
+  const Vec2 corner = all.to_own(global() * Vec2(BOARD[game_].edge, BOARD[game_].edge + BOARD[game_].step * float(place)));
+  Panel& sign = hud_look::panel(all, {corner, {36, 36}}, hud_look::box(colours_.card, taken.rarity->color, 3, 18, {taken.rarity->color.alpha(0.6), 10}));
   add_sign(sign, taken.stat, {18, 18}, 16);
   hud_look::fly_into(sign, *goal, FLIES);
 }

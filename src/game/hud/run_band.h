@@ -1,25 +1,11 @@
-// The band below the battlefield: the hero, their skills, and what is held and bought in a run. It says where each piece stands, and is
-// built anew for another hero and in other colours.
+// The band below the battlefield: the hero, their skills, and what is held and bought in a run.
 #pragma once
-#include <string>
-#include "engine/controls/control.h"
+#include "game/hud/run_part.h"
 
-class Game;
-
-class RunBand : public Control {
+class RunBand : public RunPart {
  public:
   explicit RunBand(Game& game);
 
- protected:
-  void update(double seconds) override;
-
  private:
-  void build();
-  Control& moved(Vec2 by);
-  Control& top(float side);                            // for a piece that goes with this side of the window
-  Control& foot(float side);
-  Game& game_;
-  std::string hero_;
-  std::string_view colours_;                           // as it is built
-  bool choosing_ = false;
+  void fill(const HudColours& colours) override;
 };

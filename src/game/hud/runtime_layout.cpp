@@ -116,6 +116,21 @@ void fit_mask(Item& hero, const Picture& shown) {
 
 void register_layout(Game& game, const std::string& id, const std::string& title, Control& node) { game.hud.layout_targets[id] = {title, &node}; }
 
+void forget_layouts(Game& game, const Control& whole) {
+  std::erase_if(game.hud.layout_targets, [&whole](const auto& target) { return target.second.node->is_below(whole); });
+}
+
+Control& group_layout(Game& game, const std::string& id, const std::string& title, Rect at, std::initializer_list<Control*> parts) {
+  Control& group = (parts.size() ? *(*parts.begin())->parent() : game).add<Control>();
+  group.place(at);
+  for (Control* part : parts) {
+    part->position -= at.place();
+    part->move_to(group);
+  }
+  register_layout(game, id, title, group);
+  return group;
+}
+
 bool apply(Game& game, const Value& layout) {
   if (!valid(layout, game.map_id)) return false;
   if (game.scene.hero_socket) place(*game.scene.hero_socket, layout["hero"]);

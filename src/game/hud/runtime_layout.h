@@ -15,6 +15,9 @@ namespace runtime_layout {
 
 // ---- which controls of the HUD a layout may move ----
 void register_layout(Game& game, const std::string& id, const std::string& title, Control& node);
+void forget_layouts(Game& game, const Control& whole);  // of all that stands below it: it goes, or is built anew
+// Several that a layout moves as one. They stand beside each other, and stay where they are.
+Control& group_layout(Game& game, const std::string& id, const std::string& title, Rect at, std::initializer_list<Control*> parts);
 
 // ---- the layout of a map ----
 inline constexpr int MAX_POINTS = 30000, MASK_SIZE = 512;

@@ -71,8 +71,9 @@ bool wall_valid(const Value& map) {
 
 }  // namespace
 
+// Beside a developer's maps lies the note which of them is the active one.
 bool valid_id(std::string_view id) {
-  return !id.empty() && id.size() <= LONGEST_ID && id.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_-") == std::string_view::npos;
+  return std::string(id) + ".json" != ACTIVE && !id.empty() && id.size() <= LONGEST_ID && id.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_-") == std::string_view::npos;
 }
 
 bool outline_valid(const Value& outline) {

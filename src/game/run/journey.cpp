@@ -166,6 +166,7 @@ std::optional<Text> start_stage(Game& game, const std::string& stage, int floor,
   game.map_id = map;
   game.map_profile = profile;
   game.fight.raid = {};
+  game.fight.other_map = {};
   battle_setup::clear(game);                            // now for this stage
   open_field(game);
   authoring::show_layout(game, profile["layout"]);

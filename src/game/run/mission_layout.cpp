@@ -3,6 +3,8 @@
 #include "base/edition.h"
 #include "base/journal.h"
 #include "base/module_state.h"
+#include "base/written.h"
+#include "game/fight/fight.h"
 #include "game/hub/authoring.h"
 #include "game/hub/game.h"
 #include "game/hud/runtime_layout.h"
@@ -24,8 +26,15 @@ Value document(const Game& game, const std::string& file = "") {
   return document_files::read(chosen(file));
 }
 
-// No mission is on at a free wall: whoever draws a map there sees the hero where they put them.
-bool keeps_its_hero(const Game& game) { return game.kind.free_wall || game.map_id == FIRST_MAP; }
+// Whoever draws a map sees the hero where they put them: the free wall belongs to no mission.
+bool keeps_its_hero(const Game& game) { return game.kind.free_wall || !game.fight.other_map.is_none() || game.map_id == FIRST_MAP; }
+
+void place_plus(Game& game) {
+  const auto plus = game.hud.layout_targets.find("deploy");
+  if (plus == game.hud.layout_targets.end()) return;
+  plus->second.node->place(written::area(game.map_profile["plus_rect"]));
+  plus->second.node->scale = Vec2(1, 1);
+}
 
 bool valid(const Value& layout) {
   return runtime_layout::valid(dict_of("schema_version", 1, "hero", layout["hero"], "ui", layout["ui"], "strokes", Value::list()));
@@ -36,7 +45,7 @@ bool valid(const Value& layout) {
 Value hero(const Game& game) {
   const Value shared = document(game), &map = game.map_profile;
   if (!keeps_its_hero(game) && valid(shared)) return shared["hero"];
-  if (runtime_layout::valid(map["layout"], game.map_id)) return map["layout"]["hero"];
+  if (game.fight.other_map.is_none() && runtime_layout::valid(map["layout"], game.map_id)) return map["layout"]["hero"];
   const double size = map["slot_scale"].real(1);
   return dict_of("position", map["hero_socket"], "scale", list_of(size, size));
 }
@@ -68,8 +77,12 @@ bool apply(Game& game, const std::string& file) {
 
 void arrange(Game& game) {
   const Value& map = game.map_profile["layout"];
+  place_plus(game);
   if (!map.is_none() && !runtime_layout::apply(game, map)) journal::warn("Published runtime layout is invalid for map " + game.map_id);
   apply(game);
+  if (game.fight.other_map.is_none()) return;
+  place_plus(game);
+  if (game.scene.hero_socket) runtime_layout::place(*game.scene.hero_socket, hero(game));
 }
 
 }  // namespace mission_layout

@@ -38,14 +38,6 @@ void stamp(Image& mask, double x, double y, double radius, bool erase) {
   }
 }
 
-void brush(Image& mask, Vec2 from, Vec2 to, double radius, bool erase) {
-  const int steps = std::max(1, int(std::ceil(from.distance(to) / std::max(1.0, STAMPS * radius))));
-  for (int i = 0; i <= steps; i++) {
-    const double way = double(i) / steps;
-    stamp(mask, maths::mix(double(from.x), double(to.x), way), maths::mix(double(from.y), double(to.y), way), radius, erase);
-  }
-}
-
 }  // namespace
 
 bool valid(const Value& strokes) {
@@ -67,6 +59,14 @@ bool has_area(const Value& map) {
   return false;
 }
 
+void segment(Image& mask, Vec2 from, Vec2 to, double radius, bool erase) {
+  const int steps = std::max(1, int(std::ceil(from.distance(to) / std::max(1.0, STAMPS * radius))));
+  for (int i = 0; i <= steps; i++) {
+    const double way = double(i) / steps;
+    stamp(mask, maths::mix(double(from.x), double(to.x), way), maths::mix(double(from.y), double(to.y), way), radius, erase);
+  }
+}
+
 Image paint(const Value& map) {
   Image mask(WIDTH, HEIGHT);
   std::vector<Vec2> outline;
@@ -75,9 +75,13 @@ Image paint(const Value& map) {
   for (const Value& stroke : map["boundary_strokes"].items()) {
     const Value& path = stroke["points"];
     const double radius = stroke["radius"].real();
-    for (size_t i = 0; i < path.size(); i++) brush(mask, written::point(path[i ? i - 1 : 0]), written::point(path[i]), radius, stroke["erase"].flag());
+    for (size_t i = 0; i < path.size(); i++) segment(mask, written::point(path[i ? i - 1 : 0]), written::point(path[i]), radius, stroke["erase"].flag());
   }
   return mask;
+}
+
+Material upload(const Image& mask) {
+  return Material::of("battlefield_wall", "sampler2D wall", "return vec4(color.rgb, color.a * texture(wall, uv).a);").set("wall", Picture(mask));
 }
 
 }  // namespace wall_mask

@@ -434,6 +434,12 @@ TEST(Maps, a_wall_is_painted_stroke_by_stroke) {
   EXPECT_TRUE(there(wall(Value::list(), list_of(take, add)), 350, 315));
   EXPECT_TRUE(there(wall(Value::list(), list_of(stroke(false, 50, points({{1280, 720}})))), 1279, 719));  // cut off at the edge
 
+  Image kept = wall(Value::list(), list_of(add));          // one stroke more, into a mask that stays
+  wall_mask::segment(kept, {300, 500}, {400, 500}, 20, false);
+  EXPECT_TRUE(there(kept, 350, 315) && there(kept, 350, 515));
+  wall_mask::segment(kept, {300, 300}, {400, 300}, 20, true);
+  EXPECT_FALSE(there(kept, 350, 315));
+
   EXPECT_FALSE(wall_mask::has_area(dict_of("boundary_strokes", list_of(take))));
   EXPECT_FALSE(wall_mask::valid(list_of(stroke(false, 1.9, path))));
   EXPECT_FALSE(wall_mask::valid(list_of(stroke(false, 20, points({{1280.5, 0}})))));

@@ -281,6 +281,23 @@ TEST(FieldHud, leaves_hero_and_wall_free_in_a_wide_window) {
   }
 }
 
+TEST(FieldHud, a_layout_moves_the_band_with_the_way_home_and_leaves_what_lies_over_the_field) {
+  Evening evening;
+  evening.game.close_modal();
+  evening.stage.run(0.1);
+  const auto where = [&](const char* part) { return evening.stage.get(part).on_screen().place(); };
+  const Vec2 portrait = where("HUDPortrait"), home = where("SelectBackToMenu"), menu = where("NavMenu");
+  Control& cards = *evening.game.hud.layout_targets["card_strip"].node;
+  const Vec2 strip = cards.on_screen().place();
+  Control& band = *evening.game.hud.layout_targets["hud"].node;
+  band.position = band.position + Vec2(0, -40);
+  evening.stage.run(0.1);
+  EXPECT_EQ(where("HUDPortrait"), portrait + Vec2(0, -40));
+  EXPECT_EQ(where("SelectBackToMenu"), home + Vec2(0, -40));
+  EXPECT_EQ(where("NavMenu"), menu);
+  EXPECT_EQ(cards.on_screen().place(), strip);
+}
+
 TEST(FieldHud, a_developer_who_chose_the_test_speed_at_the_free_wall_fights_at_it) {
   edition().developer = true;
   Evening evening;

@@ -291,6 +291,36 @@ TEST(MapStore, another_map_beneath_a_fight_ends_the_way_of_all_who_are_on_it) {
   EXPECT_NEAR(waves::spawn(*bout.game).stop_x, stops + 50, 60);
 }
 
+// Also where the map or all missions have a layout that would put them elsewhere.
+TEST(MapStore, hero_and_plus_stand_where_an_applied_map_says_until_another_stage_is_chosen) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.profile->state.set("cleared", "stage_01", 5);
+  for (const char* chosen : {"stage_01", "stage_02"}) {
+    SCOPED_TRACE(chosen);
+    ASSERT_FALSE(journey::start_stage(game, chosen, 1));
+    stage.run(0.1);
+    const Item& hero = *game.scene.hero_socket;
+    const Vec2 usual = hero.position;
+    Value map = game.map_profile;
+    map.set("hero_socket", list_of(250, 400));
+    map.set("slot_scale", 1.25);
+    map.set("plus_rect", list_of(700, 200, 80, 90));
+    battle_setup::apply_map_profile(game, map);
+    for (const char* when : {"at once", "in the fight"}) {
+      stage.run(0.1);
+      EXPECT_EQ(hero.position, Vec2(250, 400)) << when;
+      EXPECT_EQ(hero.scale, Vec2(1.25, 1.25)) << when;
+      EXPECT_EQ(game.hud.layout_targets["deploy"].node->bounds().size(), Vec2(80, 90)) << when;
+      EXPECT_EQ(game.hud.layout_targets["deploy"].node->position, Vec2(700, 200)) << when;
+      battle_setup::prepare(game);
+    }
+    ASSERT_FALSE(journey::start_stage(game, chosen, 1));
+    stage.run(0.1);
+    EXPECT_EQ(game.scene.hero_socket->position, usual);
+  }
+}
+
 // A copied map still has the layout of the one that it was drawn from.
 TEST(MapStore, a_layout_of_another_map_does_not_move_the_hero) {
   Stage stage;
