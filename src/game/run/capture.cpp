@@ -11,6 +11,8 @@
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/game_canvas.h"
+#include "game/look/motion.h"
 #include "game/run/journey.h"
 #include "game/run/run_life.h"
 
@@ -42,13 +44,15 @@ Task take(Game& game) {
   co_await run_life::deploy(game);
   while (!battle::on(game)) co_await next_frame();
   set_the_scene(game);
+  motion::set_on(false);                               // what a page lists is there at once
+  const Vec2 window = game.tree().size() / game_canvas::unit(game.tree());  // as wide as the HUD is laid out
   bool saved = true;
   for (const char* kind : {"game", "stats"}) {
     if (kind == std::string_view("stats")) places::open(game, "hero_stats");
     co_await next_frame();                             // the battlefield sees what has come, a page finds its places
     Node& home = *game.parent();
-    Surface& picture = home.add<Surface>(Game::CANVAS);      // whatever the window's size
-    const Vec2 place = std::exchange(game.position, {}), scale = std::exchange(game.scale, {1, 1});
+    Surface& picture = home.add<Surface>(window);
+    const Vec2 place = std::exchange(game.position, (window - Game::CANVAS) / 2), scale = std::exchange(game.scale, {1, 1});
     game.move_to(picture);
     const Later<Image> reading = picture.read();
     const Image image = co_await reading;
