@@ -48,7 +48,7 @@ const PROMISES = {
     places: ['2-1', '2-3', '2-5', '3-1', '3-3', '3-5', '4-1', '4-3', '4-5', '5-1', '5-2'],
     fell: [0.13, 0.4],
     spared: 0.09, // who chooses well loses at least so much
-    stands: 0.9,
+    stands: 0.85,
     won: 0.75, // of first tries, by whoever has just got strong enough
   },
   // Who has drawn an SSR card on the first evening finds the next difficulties easier, not empty, and is through with each of them
@@ -58,7 +58,7 @@ const PROMISES = {
     heroes: ['steve', 'jane', 'saki'],
     won: 0.8,
     fell: 0.05, // of the wall, in the middle wave, while they call nobody
-    called: 0.09, // and when they call
+    called: 0.08, // and when they call
     seconds: 1700, // of the longest mission
     sooner: 60, // so many seconds earlier has the last upgrade who calls
     pays: 1.2, // times the Gold of the difficulty before
