@@ -83,6 +83,7 @@ Panel& add_frame(Game& game, const Group& group, int open, const Text& caption, 
 }  // namespace
 
 void open(Game& game, const std::string& caption) {
+  if (caption == "Email") return open(game, "Mail");
   for (const Group& group : groups())
     for (const Tab& tab : group.tabs) if (tab.caption.words() == caption) return places::open(game, tab.place);
   Panel& page = add_frame(game, group_of("Event"), NO_TAB, english(caption), [&game, caption] { open(game, caption); });

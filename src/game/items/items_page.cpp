@@ -95,7 +95,7 @@ void add_tabs(Game& game, Panel& body, const Look& look, const Plan& plan) {
   for (const Bag& bag : bags) {
     if (bag.tab == Tab::STATS && !small) continue;
     Button& tab = game.folder_tab(body, bag.caption, at, [&game, next = on(look, bag.tab)] {
-      if (next.tab != Tab::GEAR) GearBag::to_first_page();
+      if (next.tab == Tab::THINGS || next.tab == Tab::MATERIALS) GearBag::to_first_page();
       open(game, next);
     }, look.tab == bag.tab);
     if (small) tab.icon = Picture();
