@@ -7,6 +7,7 @@
 #include "base/maths.h"
 #include "engine/canvas/renderer.h"
 #include "engine/canvas/shapes.h"
+#include "engine/canvas/spare_memory.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/painter.h"
 #include "engine/canvas/surface.h"
@@ -649,6 +650,37 @@ TEST_F(Drawn, nothing_blinks_when_room_is_made_for_other_pictures) {
   EXPECT_EQ(blinked, 0);
   EXPECT_GT(room_made, 0) << "there was room for all";
   EXPECT_TRUE(pictures::in_memory("unseen.png")) << "a page that opens again would not be whole at once";
+}
+
+TEST_F(Drawn, what_a_fight_needed_is_given_back_after_it) {
+  constexpr size_t LAYER = 2048 * 2048 * 4;
+  auto frame = [this] {
+    tree.advance(0.02);
+    renderer->draw(tree, tree.size());
+    return renderer->texture_bytes() / LAYER;
+  };
+  ContentFolder content;
+  const Picture sheet = pictures::load(content.paint("sheet.png", Image(1000, 1000, RED)));
+  block(root(), {50, 0, 50, 50}, BLUE);
+  Item& fight = root().add<Drawing>([&sheet](Canvas& canvas) {
+    for (int i = 0; i < 60; i++) canvas.picture(sheet.part({i, 0, 500, 500}), {0, 0, 500, 500});
+  });
+  for (int i = 0; i < 2000 && frame() < 4; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll();
+  ASSERT_EQ(frame(), 4u);
+  spare_memory::set_aside();
+  const size_t ready = frame();
+  EXPECT_GE(ready, 6u) << "a hero's film needs more than two";
+  spare_memory::set_aside();
+  EXPECT_EQ(frame(), ready) << "there is room already";
+  for (int i = 0; i < 4; i++) frame::begin(10), pictures::poll(), frame();  // the sheet's pixels are let go
+  fight.remove();
+  frame();
+  spare_memory::give_back();
+  EXPECT_GE(frame(), 4u) << "the next fight may be the same";
+  frame::begin(60);
+  spare_memory::give_back();
+  EXPECT_EQ(frame(), 2u);
+  EXPECT_TRUE(shows(look(), 75, 25, BLUE));
 }
 
 TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {

@@ -137,10 +137,10 @@ void Atlas::take_over(GLuint old, int layers, const std::function<void(int layer
   glDeleteTextures(1, &old);
 }
 
-void Atlas::grow() {
+void Atlas::grow(int more) {
   const GLuint old = texture_;
   const int layers = layers_;
-  make_layers(layers + 1);  // the system takes its time to hand out memory: no more than is needed
+  make_layers(std::min(layers + more, MOST_LAYERS));
   take_over(old, layers, [](int layer) { glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, SIZE, SIZE); });
 }
 
@@ -175,6 +175,13 @@ void Atlas::give_back() {
   for (const auto& [key, glyph] : glyphs_) pixels += double(glyph.width) * glyph.height;
   const int enough = std::max(int(std::ceil(pixels * SPARE / (double(SIZE) * SIZE))), LEAST);
   if (enough < layers_) make_room(std::move(all), enough);
+}
+
+void Atlas::set_aside() {
+  constexpr double ENOUGH = 2.6;                     // layers: a hero's film, words and cards
+  double room = 0;
+  for (int layer = 0; layer < layers_; layer++) for (const Step& step : steps_[layer]) room += double(SIZE - step.y) * step.width / (double(SIZE) * SIZE);
+  if (room < ENOUGH && layers_ < MOST_LAYERS) grow(int(std::ceil(ENOUGH - room)));
 }
 
 void Atlas::make_room(std::vector<Moving> all, int new_layers) {
@@ -262,7 +269,7 @@ bool Atlas::place(int width, int height, AtlasCell& cell) {
   collect_free();
   if (find_room(width, height, cell)) return true;
   if (layers_ < MOST_LAYERS) {
-    grow();
+    grow(1);  // the system takes its time to hand out memory: no more than is needed
     return find_room(width, height, cell);
   }
   if (made_room_) return false;  // one frame alone fills it: the rest gets textures of its own

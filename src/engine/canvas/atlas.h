@@ -24,6 +24,7 @@ class Atlas {
   size_t bytes() const { return size_t(layers_) * SIZE * SIZE * 4; }
   void begin_frame() { made_room_ = false; }
   void give_back();                                // layers that a fight needed and the camp does not
+  void set_aside();                                // those that it will need
   double waited_ms() const { return waited_ms_; }  // ever, for the driver to take pixels: it may draw all that it was given before
 
   // Are they there already? Else the picture's pixels are needed to make them.
@@ -60,7 +61,7 @@ class Atlas {
   void begin_round();
   void make_layers(int count);
   void take_over(GLuint old, int layers, const std::function<void(int layer)>& copy);
-  void grow();
+  void grow(int more);
   struct Moving { PictureRegion* region; PictureRegion::Copy* copy; AtlasCell from; };
   std::vector<Moving> worth_moving() const;        // what is worth most comes first
   void make_room(std::vector<Moving> all, int layers);

@@ -171,7 +171,9 @@ bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
 bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care, bool wanted) {
   const double began = worked_ms(), waited = painter.atlas.waited_ms();
   free_textures();
-  if (spare_memory::asked()) painter.atlas.give_back();
+  const spare_memory::Wishes wishes = spare_memory::take_wishes();
+  if (wishes.give_back) painter.atlas.give_back();
+  if (wishes.set_aside) painter.atlas.set_aside();
   Vec2 scale = pixels / tree.size();
   surfaces.clear();
   pass.begin();

@@ -5,13 +5,15 @@
 
 namespace spare_memory {
 
-static ModuleState<bool> wanted;
+static ModuleState<Wishes> wishes;
 
 void give_back() {
-  *wanted = true;
+  wishes->give_back = true;
   platform::give_back_memory();
 }
 
-bool asked() { return std::exchange(*wanted, false); }
+void set_aside() { wishes->set_aside = true; }
+
+Wishes take_wishes() { return std::exchange(*wishes, {}); }
 
 }  // namespace spare_memory

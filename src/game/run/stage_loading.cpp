@@ -80,6 +80,7 @@ void keep(const std::vector<std::string>& sheets) {
 Task show_once(Game& game, Handle<FirstShowing> showing) {
   while (game.in_tree() && showing && showing->progress() < 1) co_await next_frame();
   if (showing) showing->remove();
+  spare_memory::set_aside();                      // the hero's own film comes with the fight
 }
 
 void load_sounds(Game& game) {
