@@ -9,13 +9,14 @@ const { at, run } = require('./own_project');
 
 const cached = () => fs.readdirSync(at('cache/blobs')).map((name) => at(`cache/blobs/${name}`));
 
-let words; // of the last run
+const wordsOfLastRun = () => fs.readFileSync(at('words'), 'utf8');
 function bake() {
-  words = execFileSync(process.execPath, [at('tools/bake.js')], {
+  execFileSync(process.execPath, [at('tools/bake.js')], {
     env: { ...process.env, TRELVO_BAKE_CACHE: at('cache'), TRELVO_BAKE_JOBS: '1' },
-    timeout: 30_000,
+    stdio: ['ignore', fs.openSync(at('words'), 'w'), 'inherit'],
+    timeout: 120_000, // of a busy machine
   });
-  return +String(words).match(/(\d+) baked/)[1];
+  return +wordsOfLastRun().match(/(\d+) baked/)[1];
 }
 
 const recipe = (colour) => `
@@ -60,21 +61,22 @@ const CHECKS = {
     }
   },
   'Whoever waits for another baker reads so, and nobody waits for one that hangs'() {
-    const bakes = 'ln -sfn "$$ $(cut -d" " -f22 /proc/$$/stat)" "$0"; exec sleep "$1"';
-    const other = (seconds) => {
-      const { pid } = spawn('sh', ['-c', bakes, at('cache/lock'), seconds], { stdio: 'ignore' });
-      execFileSync('sleep', ['0.3']);
+    const bakes = 'ln -sfn "$$ $(cut -d" " -f22 /proc/$$/stat)" "$0"; ';
+    const other = (until) => {
+      const { pid } = spawn('sh', ['-c', bakes + until, at('cache/lock'), at('words')], { stdio: 'ignore' });
+      while (!fs.lstatSync(at('cache/lock'), { throwIfNoEntry: false })) execFileSync('sleep', ['0.05']);
       return pid;
     };
-    const first = other(2);
+    fs.truncateSync(at('words'));
+    const first = other('while [ -e "$1" ] && ! grep -q Waiting "$1"; do sleep 0.1; done');
     bake();
-    assert.match(String(words), new RegExp(`Waiting for another checkout that bakes: process ${first}\n`));
-    const hangs = other(60), long = new Date(Date.now() - 3600_000);
+    assert.match(wordsOfLastRun(), new RegExp(`Waiting for another checkout that bakes: process ${first}\n`));
+    const hangs = other('exec sleep 200'), long = new Date(Date.now() - 3600_000);
     try {
       fs.lutimesSync(at('cache/lock'), long, long);
       for (const part of ['blobs', 'sound']) if (fs.existsSync(at(`cache/${part}`))) fs.utimesSync(at(`cache/${part}`), long, long);
       bake();
-      assert.doesNotMatch(String(words), /Waiting/);
+      assert.doesNotMatch(wordsOfLastRun(), /Waiting/);
     } finally {
       process.kill(hangs);
     }
