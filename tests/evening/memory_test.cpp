@@ -44,10 +44,10 @@ TEST(Memory, is_given_back_when_pages_and_fights_have_gone) {
   Player player(nullptr);
   ASSERT_TRUE(player.sit_down());
   a_year_later(player);
-  edition().threads = true;                              // pictures are read beside the game, as they are for players
   std::optional<Watch> watch;
   if (scratch::asked_for("EVENING_SCREEN", 0)) watch.emplace(player);
   const bool shown = watch && watch->shown();
+  edition().threads = shown;                             // in real time pictures are read beside the game, as they are for players
   if (!shown && player.device.stage().app.capture({16, 16}).empty()) GTEST_SKIP() << "nothing can be drawn here";
   player.hand.done = [&player, shown] { if (!shown) draw(player); };
   const int first = at_rest(player, shown);
