@@ -23,7 +23,6 @@
 #include "game/hud/stat_glyph.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
-#include "game/rules/progression_rules.h"
 #include "game/run/battle_map.h"
 #include "game/run/challenges.h"
 #include "game/run/defender_page.h"
@@ -31,6 +30,7 @@
 #include "game/run/run_gains.h"
 #include "game/run/run_life.h"
 #include "game/settings/user_settings.h"
+#include "stage/grown_hero.h"
 #include "stage/snap.h"
 
 namespace {
@@ -133,9 +133,7 @@ Game& mission(Item& page, const char* stage, const char* hero, double seconds = 
   game.kind.stage_id = stage;
   game.hero_id = hero;
   fight(game, 0);
-  const double grown = std::pow(4, progression_rules::sector_number(stage) - 1) - 1;  // as whoever comes there has by then
-  game.stat_ledger.set_source("grown", {{Stat::ATK, Modifier::PERCENT, grown}, {Stat::MAX_HP, Modifier::PERCENT, grown}});
-  hero_stats::rebuild(game);
+  grow_for_stage(game);
   for (double time = 0; time < seconds; time += 1.0 / 30) {
     game.run.hp = game.stats[Stat::MAX_HP];  // whatever happens before somebody looks
     battle::step(game, 1.0 / 30);

@@ -23,6 +23,7 @@
 #include "game/run/run_summary.h"
 #include "game/run/stage_ranking.h"
 #include "game/settings/user_settings.h"
+#include "stage/grown_hero.h"
 #include "stage/snap.h"
 
 namespace {
@@ -105,6 +106,7 @@ Game& before_the_end(Item& page) {
   const char* asked = std::getenv("END");
   const std::vector<std::string> words = text::split(asked ? asked : "jane/stage_01", "/");
   Game& game = mission(page, words[0].c_str(), words.size() > 1 ? words[1].c_str() : "stage_01", words.size() > 2);
+  grow_for_stage(game);
   game.run.wave_index = int(game.fight.waves.size()) - 1;
   auto hold_for = [&game](double seconds) {
     for (double left = seconds; left > 0; left -= Bout::STEP) {
