@@ -114,12 +114,14 @@ void add(Game& game, Node& list, const Received& one, Rect at) {
   }
 }
 
-// Whoever has lost stands to the right of the list and says it. What could not be saved yet is still to come.
-void say_nothing_came(Game& game, Node& page, Rect at) {
+// The hero says it: who has lost stands to the right of the list, who has won to its left. What could not be saved yet is still to come.
+void say_nothing_came(Game& game, Node& page, Rect at, bool won) {
   constexpr Vec2 SIZE{300, 76};
-  Panel& bubble = sheet(page, {at.place() + Vec2(at.width - SIZE.x, 46), SIZE}, 22);
-  bubble.drawn.connect([fill = bubble.style->fill](Canvas& canvas) {
-    const Vec2 tip[] = {{SIZE.x, 30}, {SIZE.x + 20, 46}, {SIZE.x, 50}};
+  constexpr float TIP = 20;
+  Panel& bubble = sheet(page, {at.place() + Vec2(won ? TIP : at.width - SIZE.x, 46), SIZE}, 22);
+  bubble.drawn.connect([fill = bubble.style->fill, won](Canvas& canvas) {
+    const float side = won ? 0 : SIZE.x, out = won ? -TIP : TIP;
+    const Vec2 tip[] = {{side, 30}, {side + out, 46}, {side, 50}};
     canvas.polygon(tip, fill);
   });
   const Value& result = game.run.reward_result;
@@ -141,5 +143,5 @@ void run_rewards(Game& game, Node& page, Rect at, bool won) {
   const float room = at.width - (high > at.height ? SCROLL_BAR : 0), wide = (room + GAP) / float(columns) - GAP;
   for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % columns), (tile_high + GAP) * float(i / columns), wide, tile_high});
   list.content().size = {at.width, high};
-  if (all.empty()) say_nothing_came(game, page, at);
+  if (all.empty()) say_nothing_came(game, page, at, won);
 }
