@@ -54,7 +54,7 @@ class Moment : public Control {
     Control& shield = add<Control>();
     cover_window(shield);
     shield.pointer = Pointer::PASS;
-    if (bunker::fallen(game)) dusk_ = &add<Drawing>([&tree = game.tree()](Canvas& canvas) { draw_dusk(canvas, tree); });
+    if (bunker::fallen(game)) dusk_ = &add<Drawing>([&game](Canvas& canvas) { draw_dusk(canvas, game.tree()); });
     update(0);
   }
 
