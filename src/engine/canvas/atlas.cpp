@@ -92,7 +92,10 @@ class Reading {
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before_);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
   }
-  ~Reading() { glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(before_)); }
+  ~Reading() {
+    from(0, 0);  // or an atlas that is replaced would stay for it
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(before_));
+  }
   Reading(const Reading&) = delete;
   void from(GLuint atlas, int layer) { glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, atlas, 0, layer); }
 
