@@ -121,16 +121,16 @@ bool Hand::reads(const Text& words) const {
 
 // ---- fingers ----
 
-bool Hand::reach(Control& control) {
-  if (!control.shown() || !takes_presses(control)) return false;
+bool Hand::reach(const Handle<Control>& control) {
+  if (!control || !control->shown() || !takes_presses(*control)) return false;
   bool scrolled = false;
-  for (Scroll* list = control.above<Scroll>(); list; list = list->above<Scroll>()) {
+  for (Scroll* list = control->above<Scroll>(); list; list = list->above<Scroll>()) {
     const Vec2 before = list->offset();
-    list->show(control);
+    list->show(*control);
     scrolled |= list->offset() != before;
   }
   if (scrolled) wait(0);
-  return lies_free(stage_->tree(), control);
+  return control && lies_free(stage_->tree(), *control);  // that frame may have built the page anew
 }
 
 void Hand::finish() {
@@ -139,7 +139,7 @@ void Hand::finish() {
 }
 
 bool Hand::press(const Thing& thing) {
-  if (!thing.control || !reach(*thing.control)) return false;
+  if (!reach(thing.control)) return false;
   begins(thing.called());
   stage_->press(*thing.control);
   finish();
@@ -183,7 +183,7 @@ void Hand::tap() {
 bool Hand::write(const Text& field, std::string_view words) {
   for (const Thing& thing : things()) {
     auto* found = dynamic_cast<TextField*>(thing.control.get());
-    if (!found || (found->placeholder->shown() != field.shown() && found->name != field.words()) || !reach(*found)) continue;
+    if (!found || (found->placeholder->shown() != field.shown() && found->name != field.words()) || !reach(thing.control)) continue;
     begins(found->name + ": \"" + std::string(found->secret ? "..." : words) + "\"");
     const Handle<Control>& there = thing.control;  // what it stands on may close at any key
     stage_->press(*found);
@@ -204,11 +204,11 @@ void Hand::press_key(Key key) {
 }
 
 void Hand::hover(const Thing& thing) {
-  if (thing.control && reach(*thing.control)) stage_->hover(*thing.control);
+  if (reach(thing.control)) stage_->hover(*thing.control);
 }
 
 bool Hand::drag(const Thing& from, const Thing& to) {
-  if (!from.control || !to.control || !reach(*from.control) || !reach(*to.control)) return false;
+  if (!reach(from.control) || !reach(to.control) || !from.control) return false;
   begins(from.called() + " onto " + to.called());
   stage_->drag(*from.control, *to.control);
   finish();

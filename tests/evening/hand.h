@@ -53,7 +53,7 @@ class Hand {
   std::function<void()> done = [] {};                                   // and after it
 
  private:
-  bool reach(Control& control);             // scrolls there; false when something lies over it
+  bool reach(const Handle<Control>& control);  // scrolls there; false when something lies over it, or it is gone
   void finish();
   Stage* stage_ = nullptr;
 };

@@ -14,13 +14,16 @@
 #ifndef __has_feature
 #define __has_feature(x) 0
 #endif
-#if __has_feature(address_sanitizer)
+#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
+#define SANITIZED 1
 #include <sanitizer/allocator_interface.h>
+#else
+#define SANITIZED 0
 #endif
 
-// Counts every request for memory. The address sanitizer has a door for that and keeps its own checks.
+// Counts every request for memory. The sanitizers have a door for that and keep their own checks.
 static size_t asked = 0;
-#if __has_feature(address_sanitizer)
+#if SANITIZED
 static const int COUNTING = __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { asked++; }, [](const volatile void*) {});
 #else
 void* operator new(size_t size) {
@@ -65,7 +68,7 @@ const bool LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new
 }  // namespace
 
 size_t allocations() { return asked; }
-double slowdown() { return __has_feature(address_sanitizer) ? 5 : 1; }
+double slowdown() { return SANITIZED ? 5 : 1; }
 
 int often(int times) { return slowdown() > 1 ? times / 20 : times; }
 
