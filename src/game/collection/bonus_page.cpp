@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "base/text.h"
 #include "game/hub/game.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
 #include "game/look/thai_wrap.h"
@@ -80,7 +81,7 @@ void open(Game& game, bool gems_only) {
       if (place < rows.size()) add_cell(game, line, rows[place], {CELL * float(i), 0, CELL - 10, LINE - 6});
     }
   });
-  game.button(body, "Back", {(WIDE - 260) / 2, 540, 260, 50}, [&game] { game.menu_back(); }, 20);
+  as(Means::BACK, game.button(body, "Back", {(WIDE - 260) / 2, 540, 260, 50}, [&game] { game.menu_back(); }, 20));
 }
 
 }  // namespace bonus_page

@@ -14,6 +14,7 @@
 #include "game/goods/reward_receipt.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/places.h"
+#include "game/look/means.h"
 #include "game/look/motion.h"
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
@@ -96,8 +97,8 @@ void ask_first(Game& game, const Value& card) {
   Label& gain = game.heading(body, exact(text::replace(collection_rules::label(card), "  /  ", "\n")), {BESIDE, 140, WIDE, 84}, 26, lit(warm_glass::GOOD_INK)).aligned(Across::LEFT);
   gain.wrap = true;
   thai_wrap::fit(gain, 26, 15, 2);
-  game.button(body, "Cancel", {40, 264, 190, 56}, [&game] { game.menu_back(); }, 20);
-  Button& confirm = named("CollectionConfirm", game.button(body, "Confirm", {242, 264, 328, 56}, [&game, card] { put_in(game, card); }, 22));
+  as(Means::CANCEL, game.button(body, "Cancel", {40, 264, 190, 56}, [&game] { game.menu_back(); }, 20));
+  Button& confirm = named("CollectionConfirm", as(Means::CONFIRM, game.button(body, "Confirm", {242, 264, 328, 56}, [&game, card] { put_in(game, card); }, 22)));
   warm_glass::gold_button(confirm);
 }
 
@@ -169,11 +170,12 @@ void add_shelf(Game& game, Control& row, const Shelf& shelf, const Look& look) {
 
 void add_buttons(Game& game, Panel& leaf, const Value& card, const Look& look) {
   const Standing standing = standing_of(*game.profile, card);
-  const Text caption = standing == Standing::IN_BOOK ? Text("Collected") : Text("Collect");
+  const bool collected = standing == Standing::IN_BOOK;
+  const Text caption = collected ? Text("Collected") : Text("Collect");
   Button& one = named("CollectionInsert_" + card["id"].text(), game.button(leaf, caption, {12, 446, 128, 56}, [&game, card] { ask_first(game, card); }, 20));
-  one.disabled = standing != Standing::READY;
+  as(collected ? Means::CLAIMED : Means::CLAIM, one).disabled = standing != Standing::READY;
   if (standing == Standing::READY) notification_dot(one, [] { return true; });
-  Button& all = named("CollectionCollectAll", game.button(leaf, "Collect All", {148, 446, 175, 56}, [&game, look] { put_in_all(game, look); }, 22));
+  Button& all = named("CollectionCollectAll", as(Means::CLAIM, game.button(leaf, "Collect All", {148, 446, 175, 56}, [&game, look] { put_in_all(game, look); }, 22)));
   all.disabled = !any(look.category, [&game](const Value& one) { return collection_rules::can_register(*game.profile, one); });
 }
 

@@ -11,6 +11,7 @@
 #include "game/goods/weapon_words.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
@@ -135,7 +136,7 @@ void add_card(Game& game, Panel& body, const Card& card, const std::string& hero
   attack.pointer = Pointer::PASS;
   attack.tip = exact(both("Normal attack damage", "ดาเมจโจมตีปกติ").shown() + "\n" + weapon_words::description(card.loadout["weapon"]).shown());
   thai_wrap::fit(attack, 18, 12, 1);
-  game.button(body, "Back", {AT.x, 566, AT.width, 54}, [&game] { game.menu_back(); }, 20);
+  as(Means::BACK, game.button(body, "Back", {AT.x, 566, AT.width, 54}, [&game] { game.menu_back(); }, 20));
 }
 
 }  // namespace

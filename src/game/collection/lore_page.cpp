@@ -7,6 +7,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/day_cycle.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
@@ -59,7 +60,7 @@ void open(Game& game, const std::string& hero, bool world) {
   game.heading(page, english(entry["title"].text()), {26, 14, SHEET.width - 52, 40}, 27).aligned(Across::LEFT);
   game.label(page, english(entry["subtitle"].text()), {26, 52, SHEET.width - 52, 28}, 18, Game::INK_MUTED).aligned(Across::LEFT);
   add_chapters(page, entry["sections"]);
-  named("LoreBack", game.button(body, "Back", {SHEET.x, 566, 220, 54}, [&game] { game.menu_back(); }, 20));
+  named("LoreBack", as(Means::BACK, game.button(body, "Back", {SHEET.x, 566, 220, 54}, [&game] { game.menu_back(); }, 20)));
 }
 
 places::List places_here() {

@@ -5,6 +5,7 @@
 #include "engine/controls/field.h"
 #include "engine/text/markup.h"
 #include "game/hub/game.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/warm_glass.h"
 #include "game/online/online_client.h"
@@ -158,7 +159,7 @@ void show(Game& game, Panel& sheet, Leave leave) {
 
   Label& note = named(NOTE, game.label(sheet, draft->on_its_way ? Text("Sending...") : Text(), {FIELDS, 418, WIDE - 100, 48}, 15, Game::INK_MUTED));
   note.wrap = true;
-  named("MailCancel", game.button(sheet, "Cancel", {252, 478, 166, 50}, [leave] { leave(false); }, 18));
+  named("MailCancel", as(Means::CANCEL, game.button(sheet, "Cancel", {252, 478, 166, 50}, [leave] { leave(false); }, 18)));
   Button& go = named("MailSend", game.button(sheet, "Send", {431, 476, 220, 54}, [&game, leave] { send(game, leave); }, 22));
   warm_glass::gold_button(go);
   if (phone_page::is_phone()) return;

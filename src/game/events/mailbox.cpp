@@ -18,6 +18,7 @@
 #include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"
 #include "game/look/larger_print.h"
+#include "game/look/means.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
@@ -363,6 +364,7 @@ void add_action(Game& game, Panel& reader, const Mail& mail) {
   }
   if (!mail.claimed && !mail.claimable) return;
   Button& take = named("MailClaim_" + mail.id, game.button(reader, mail.claimed ? Text("Claimed") : Text("Claim"), ACTION, [&game, mail] { claim(game, mail); }, 24));
+  as(mail.claimed ? Means::CLAIMED : Means::CLAIM, take);
   take.icon_width = 32;
   take.disabled = mail.claimed || game.profile->loadout_locked;
   if (!take.disabled) leads_by_key(take);

@@ -7,6 +7,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
+#include "game/look/means.h"
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
@@ -142,7 +143,7 @@ void add_head(Game& game, Panel& page) {
   game.label(head, whole ? exact("MAX") : fill("%d / 100 EXP", xp % EXP_PER_LEVEL), {250, 8, 168, 32}, 16, Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(head, {18, 44, 400, 14}, whole ? 1 : double(xp % EXP_PER_LEVEL) / EXP_PER_LEVEL, warm_glass::GOLD);
   game.label(head, fill("Mission %d / 5", pass["matches"].whole()), {18, 60, 400, 20}, 13, Game::INK_MUTED);
-  Button& all = named("PassClaimAll", game.button(head, "Claim All", {610, 16, 170, 52}, [&game] { claim(game, 0, false); }, 19));
+  Button& all = named("PassClaimAll", as(Means::CLAIM, game.button(head, "Claim All", {610, 16, 170, 52}, [&game] { claim(game, 0, false); }, 19)));
   all.disabled = !waits(game);
   if (!all.disabled) warm_glass::gold_button(all);
   notification_dot(all, [&game] { return waits(game); });

@@ -11,6 +11,7 @@
 #include "game/hub/places.h"
 #include "game/look/claim_glow.h"
 #include "game/look/countdown.h"
+#include "game/look/means.h"
 #include "game/look/motion.h"
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
@@ -133,7 +134,7 @@ void add_quest(Game& game, Panel& page, const Quest& quest, float y, float high,
   const Text caption = quest.claimed ? Text("Claimed") : Text("Claim");
   const float press = game.is_small() ? std::min(high - 6, 46.0f) : 35;
   Button& button = named(name + quest.id, game.button(row, caption, {654, (high - press) / 2, 132, press}, std::move(claim), 17));
-  button.disabled = !quest.ready();
+  as(quest.claimed ? Means::CLAIMED : Means::CLAIM, button).disabled = !quest.ready();
   if (!quest.claimed) return;
   button.icon = Picture();
   tick(button, {22, press / 2}, 9);
@@ -160,6 +161,7 @@ void add_head(Game& game, Panel& page, bool weekly, Open tab) {
   constexpr Rect ALL{644, 10, 170, 44};
   add_reset(game, page, weekly, ALL.x - 12);
   Button& all = named("QuestClaimAll", game.button(page, "Claim All", ALL, [&game, weekly, tab] { show_claimed(game, claim_everything(*game.profile, weekly), tab); }, 20));
+  as(Means::CLAIM, all);
   all.disabled = !daily_status::claimable(game.profile->state, weekly ? "Weekly Quest" : "Daily Quest");
   if (!all.disabled) leads_by_key(all);
   count_badge(all, [&game, weekly] { return ready_quests(game.profile->state, weekly); }).name = "ClaimAllCount";
@@ -288,6 +290,7 @@ void add_pillar(Panel& column, double share) {
 void add_step_claim(Game& game, Panel& column, int step, bool ready, bool claimed) {
   Button& button = named("ProgressClaim_" + std::to_string(step), game.button(column, claimed ? Text("Claimed") : Text("Claim"), {8, 408, 108, 42},
     [&game, step] { show_claimed(game, weekly_rules::claim_progress(*game.profile, step), open_progress); }, 16));
+  as(claimed ? Means::CLAIMED : Means::CLAIM, button);
   if (Node* glow = button.child(ClaimGlow::NAME)) glow->remove_now();
   button.disabled = !ready;
   if (ready) warm_glass::select_button(button, 14);

@@ -8,6 +8,7 @@
 #include "game/hub/game.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
@@ -56,7 +57,7 @@ void receive(Game& game, const std::string& id, int64_t count) {
   }
   thai_wrap::fit(game.heading(page, english(food["name"].text()), {24, 382, 612, 42}, 28, inked(tone)).aligned(Across::CENTRE), 28, 16, 1);
   named("CookReceivedAmount", game.heading(page, fill(exact("×%s"), format::grouped(count)), {24, 426, 612, 40}, 30)).aligned(Across::CENTRE);
-  Button& close = named("CookReceiptClose", game.button(page, "Close", {180, 482, 300, 60}, [&game, id] { kitchen_page::open(game, id); }, 23));
+  Button& close = named("CookReceiptClose", as(Means::CLOSE, game.button(page, "Close", {180, 482, 300, 60}, [&game, id] { kitchen_page::open(game, id); }, 23)));
   warm_glass::gold_button(close);
   if (game.sfx) game.sfx->play("reveal_rare");
 }
@@ -141,7 +142,7 @@ void open(Game& game, const std::string& id) {
   how.leaps = true;
   game.button(page, both("Max", "สูงสุด"), {514, 86, 60, 52}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17).focusable = false;
   const std::vector<Need> needs = add_needs(game, page, food);
-  named("CookCancel", game.button(page, "Cancel", {16, 392, 190, 66}, [&game, id] { kitchen_page::open(game, id); }, 21));
+  named("CookCancel", as(Means::CANCEL, game.button(page, "Cancel", {16, 392, 190, 66}, [&game, id] { kitchen_page::open(game, id); }, 21)));
   Button& go = named("ConfirmCook", game.button(page, "Cook", {218, 392, 356, 66}, [&game, id, page = Handle<Node>(page), count = how.asked_for(), cooking = std::make_shared<Cooking>()] {
     cook(game, id, count(), page.get(), *cooking);
   }, 28));

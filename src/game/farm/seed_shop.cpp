@@ -15,6 +15,7 @@
 #include "game/look/camp_corner.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/icon_visual.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
 #include "game/look/question.h"
@@ -101,7 +102,7 @@ void ask(Game& game, const std::string& crop) {
   game.heading(page, "Total", {24, 352, 150, 36}, 19).align_down = Down::MIDDLE;
   Label& total = named("SeedTotal", game.heading(page, Text(), {300, 352, 236, 36}, 23)).aligned(Across::RIGHT);
   PictureArea& coin = game.picture(page, item_names::icon("coins"), {0, 355, 30, 30});
-  named("SeedCancel", game.button(page, "Cancel", {20, 398, 170, 56}, [&game] { open(game); }, 20));
+  named("SeedCancel", as(Means::CANCEL, game.button(page, "Cancel", {20, 398, 170, 56}, [&game] { open(game); }, 20)));
   Button& go = named("SeedConfirm", game.button(page, "Buy", {202, 398, 338, 56}, [&game, crop, count = how.asked_for()] { buy(game, crop, count()); }, 25));
   warm_glass::gold_button(go);
   how.next = Handle(go);

@@ -17,6 +17,7 @@
 #include "game/hub/places.h"
 #include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/nothing_yet.h"
@@ -137,6 +138,7 @@ void add_guarantee(Game& game, Panel& ground, const Look& look) {
 
   auto ripe = [&game, key, limit] { return !game.profile->loadout_locked && game.profile->state["fusion_pity"][key].whole() >= limit; };
   Button& claim = named("FusionClaimGuaranteeAll", game.button(ground, "Claim All", {436, 12, 122, 48}, [&game, look] { claim_guarantee(game, look); }, 17));
+  as(Means::CLAIM, claim);
   claim.disabled = !ripe();
   notification_dot(claim, ripe);
 }

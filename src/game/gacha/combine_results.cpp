@@ -21,6 +21,7 @@
 #include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/online/transactions.h"
@@ -281,7 +282,7 @@ void Results::add_buttons() {
                                         game.gacha_animating = false;
                                         open(game, all, next);
                                       })
-                                    : game_.button(*this, "Back", BACK_AT, [&game = game_, from = source_, page] { go_back(game, from, page); }));
+                                    : as(Means::BACK, game_.button(*this, "Back", BACK_AT, [&game = game_, from = source_, page] { go_back(game, from, page); })));
   again_ = &named("FusionRevealAction", game_.button(*this, "Auto Fuse", LAST_AT, [&game = game_, from = source_, page] { combine_more(game, from, page); }, 22));
   again_->icon = pictures::load("assets/ui/imagegen_v0769/base/fusion.png");
   again_->icon_width = 32;

@@ -15,6 +15,7 @@
 #include "game/look/camp_corner.h"
 #include "game/look/countdown.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
@@ -131,6 +132,7 @@ void add_chosen(Game& game, Panel& body, const Value& receipt, int page, const T
   hint.wrap = true;
 
   Button& take = named("ClaimReceipt", game.button(stage, "Claim", {40, 374, STAGE.width - 80, 64}, [&game, receipt, page] { claim(game, receipt, page); }, 24));
+  as(Means::CLAIM, take);
   take.tip = "Claim the selected card only. Other choices in this reward will be discarded.";
   take.disabled = game.profile->loadout_locked;
   leads_by_key(take);

@@ -17,6 +17,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/motion.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
@@ -186,7 +187,7 @@ Control& Table::add_way_to_claim(Rect at, const Text& words, const std::string& 
 void Table::add_buttons() {
   const std::string pays = gems() ? "pick_axes" : "tickets";
   const int most = gems() ? int(MOST) : draw_page::most(game_);
-  back_ = &named(BACK, game_.button(*this, "Back", BACK_AT, reveal_.back));
+  back_ = &named(BACK, as(Means::BACK, game_.button(*this, "Back", BACK_AT, reveal_.back)));
   open_all_ = &named(OPEN_ALL, game_.button(*this, "Open all", LAST_AT, {}, 22));
   open_all_->pressed.connect([this] { open_all(); });
   back_->disabled = open_all_->disabled = true;
@@ -335,7 +336,7 @@ void open_pending(Game& game, int count) {
   const Ground ground = open_ground(game, false);
   game.modal->marks.set(Transactions::PAGE_WAITS, true);
   game.gacha_animating = true;
-  named(BACK, game.button(*ground.body, "Back", BACK_AT, {})).disabled = true;
+  named(BACK, as(Means::BACK, game.button(*ground.body, "Back", BACK_AT, {}))).disabled = true;
   draw_frame::roll_button(game, *ground.body, ONE_AT, 1, "tickets", false, {}, 24);
   named(OPEN_ALL, game.button(*ground.body, "Open all", LAST_AT, {}, 22)).disabled = true;
 

@@ -8,6 +8,7 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/card_textures.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
@@ -107,7 +108,7 @@ void open(Game& game, const std::vector<RewardEntry>& entries, Action back, cons
   for (const RewardEntry& entry : entries) add_entry(game, grid, entry, larger);
   grid.shrink();
   grid.position = {std::max(0.0f, (room.width - grid.size.x) / 2), std::max(0.0f, (room.height - grid.size.y) / 2)};
-  Button& close = named(CLOSE, game.button(body, "Close", {235, 535, 350, 43}, std::move(back), 21));
+  Button& close = named(CLOSE, as(Means::CLOSE, game.button(body, "Close", {235, 535, 350, 43}, std::move(back), 21)));
   warm_glass::gold_button(close);
 }
 

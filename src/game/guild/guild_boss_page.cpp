@@ -200,8 +200,9 @@ void ask_to_open(Game& game, Panel& sheet, const BossWeek& week, const BossChoic
 }
 
 void add_opening(Game& game, Panel& area, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
-  Button& open = named("GuildBossOpen", game.button(area, "Open Guild Boss", {14, 204, 240, game.is_small() ? 48 : 42}, [&game, &sheet, week, choice] {
-    if (week.picking) ask_to_open(game, sheet, week, choice);
+  Button& open = named("GuildBossOpen", game.button(area, "Open Guild Boss", {14, 204, 240, game.is_small() ? 48 : 42}, [&game, sheet = Handle(sheet), week, choice] {
+    if (!sheet) return;
+    if (week.picking) ask_to_open(game, *sheet, week, choice);
     else guild_kit::act(game, "/guild/boss/open", week.told ? dict_of("boss", week.choice.boss, "level", week.choice.level) : Value::dict(), "guild_boss");
   }, 17));
   if (week.picking) warm_glass::gold_button(open);

@@ -5,6 +5,7 @@
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
@@ -75,6 +76,7 @@ void add_tier(Game& game, Panel& area, const BossWeek::Tier& tier, float x, Stat
   Button& claim = named("Claim", game.button(card, tier.claimed ? Text("Claimed") : Text("Claim"), button, [&game, number = tier.number] {
     guild_kit::act(game, "/guild/boss/claim", dict_of("tier", number), "guild_boss");
   }, 16));
+  as(tier.claimed ? Means::CLAIMED : Means::CLAIM, claim);
   claim.disabled = tier.claimed || !fought;
   if (!tier.claimed && !fought) claim.tip = both("Challenge the guild boss before claiming", "ต้องตีบอสกิลด์ก่อนจึงรับรางวัลได้");
 }

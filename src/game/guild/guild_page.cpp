@@ -15,6 +15,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/larger_print.h"
+#include "game/look/means.h"
 #include "game/look/on_art.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
@@ -103,12 +104,13 @@ TextArea& write_notice(Game& game, Panel& bubble, const Notice& notice) {
   renewal::keep(field);
   Label& count = game.label(bubble, Text(), {18, 122, 120, 38}, 15);
   count.align_down = Down::MIDDLE;
-  game.button(bubble, "Cancel", {226, 122, 106, 38}, [&game, &bubble, notice] {
+  as(Means::CANCEL, game.button(bubble, "Cancel", {226, 122, 106, 38}, [&game, bubble = Handle(bubble), notice] {
     game.marks.erase(notice.draft);
-    show_notice(game, bubble, notice);
-  }, 16);
-  Button& save = named("GuildNoticeSave", game.button(bubble, both("Save", "บันทึก"), {340, 122, 106, 38}, [&game, &field, draft = notice.draft] {
-    social_frame::send(game, "/guild/notice", dict_of("text", text::trim(field.text())), [draft](Game& after) {
+    if (bubble) show_notice(game, *bubble, notice);
+  }, 16));
+  Button& save = named("GuildNoticeSave", game.button(bubble, both("Save", "บันทึก"), {340, 122, 106, 38}, [&game, field = Handle(field), draft = notice.draft] {
+    if (!field) return;
+    social_frame::send(game, "/guild/notice", dict_of("text", text::trim(field->text())), [draft](Game& after) {
       after.marks.erase(draft);
       guild_kit::go(after, "guild");
     });
@@ -138,7 +140,9 @@ void show_notice(Game& game, Panel& bubble, const Notice& notice) {
   words.wrap = true;
   words.size.y = words.minimum().y;
   paper.content().size = {PAPER.width - BESIDE, words.size.y};
-  if (notice.editable) named("GuildNoticeEdit", game.button(bubble, both("Edit", "แก้ไข"), game.is_small() ? Rect(348, 2, 100, 46) : Rect(352, 8, 96, 32), [&game, &bubble, notice] { write_notice(game, bubble, notice).take_focus(); }, 15));
+  if (notice.editable) named("GuildNoticeEdit", game.button(bubble, both("Edit", "แก้ไข"), game.is_small() ? Rect(348, 2, 100, 46) : Rect(352, 8, 96, 32), [&game, bubble = Handle(bubble), notice] {
+    if (bubble) write_notice(game, *bubble, notice).take_focus();
+  }, 15));
 }
 
 void add_notice(Game& game, Control& sheet, const Value& guild, const Viewer& me) {
@@ -199,11 +203,12 @@ void add_joining(Game& game, Control& sheet, const Value& guild, const Viewer& m
 }
 
 void add_leaving(Game& game, Panel& sheet) {
-  named("GuildLeave", game.button(sheet, "Leave Guild", {18, 476, 190, 46}, [&game, &sheet] {
+  named("GuildLeave", as(Means::LEAVE, game.button(sheet, "Leave Guild", {18, 476, 190, 46}, [&game, sheet = Handle(sheet)] {
+    if (!sheet) return;
     const Question sure{.title = both("Leave this guild?", "ออกจากกิลด์นี้?"),
                         .words = both("After you leave, you can join or create a guild again in 6 hours.", "ออกแล้วจะเข้ากิลด์ใหม่หรือสร้างกิลด์ได้อีกครั้งในอีก 6 ชั่วโมง"), .yes = "Leave Guild", .warns = true};
-    named("GuildLeaveConfirm", ask_over(game, sheet, sure, [&game] { guild_kit::act(game, "/guild/leave", Value::dict(), "guild"); }));
-  }, 17));
+    named("GuildLeaveConfirm", ask_over(game, *sheet, sure, [&game] { guild_kit::act(game, "/guild/leave", Value::dict(), "guild"); }));
+  }, 17)));
 }
 
 // ---- the player's column ----

@@ -4,6 +4,7 @@
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
 #include "game/look/camp_corner.h"
+#include "game/look/means.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -81,6 +82,7 @@ void add_row(Game& game, Panel& sheet, const Value& quest, Rect at) {
   game.label(row, fill(both("Reward: %d Guild EXP", "รางวัล: %d EXP กิลด์"), quest["xp"].whole()), {62, 46, 332, 18}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
   const Rect corner = game.pressable({at.width - 144, 13, 132, 42}, 50);
   Button& take = named("Claim", game.button(row, taken ? Text("Claimed") : Text("Claim"), corner, [&game, quest] { claim(game, quest, "guild_quests"); }, 17));
+  as(taken ? Means::CLAIMED : Means::CLAIM, take);
   take.disabled = !takes;
 }
 

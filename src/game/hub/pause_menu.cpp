@@ -5,6 +5,7 @@
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/warm_glass.h"
 #include "game/online/account_page.h"
@@ -50,8 +51,10 @@ void menu(Game& game) {
   if (profiles) add("MenuProfiles", game.button(body, "Profiles", {at, SIZE}, [&game] { open_profiles(game); }));
   add("MenuSettings", places::button(game, body, "Settings", {at, SIZE}, "settings"));
   if (away) add("MenuReturnToBase", game.button(body, "Main Menu", {at, SIZE}, [&game] { journey::confirm_base(game); }));
-  if (accounts) add("MenuLogout", game.button(body, "Log out", {at, SIZE}, [&game, &body] { account_page::ask_to_sign_out(game, body); })).disabled = !game.profile->online;
-  add("MenuQuit", game.button(body, "Quit game", {at, SIZE}, [&game] { confirm_quit(game); }));
+  if (accounts) add("MenuLogout", game.button(body, "Log out", {at, SIZE}, [&game, body = Handle(body)] {
+    if (body) account_page::ask_to_sign_out(game, *body);
+  })).disabled = !game.profile->online;
+  add("MenuQuit", as(Means::QUIT, game.button(body, "Quit game", {at, SIZE}, [&game] { confirm_quit(game); })));
   community_badges::add(game, body, {214, at.y - 1});
 }
 
@@ -74,9 +77,9 @@ void confirm_quit(Game& game) {
   const float words = battle::on(game) ? 74 : 0;  // what becomes of the run
   Panel& body = named("QuitGameDialog", game.open_modal("QUIT GAME?", 170 + words, 480));
   if (words > 0) journey::say_what_leaving_means(game, body);
-  Button& quit = named("ConfirmQuit", game.button(body, "Confirm", {42, 95 + words, 182, 46}, {}));
+  Button& quit = named("ConfirmQuit", as(Means::CONFIRM, game.button(body, "Confirm", {42, 95 + words, 182, 46}, {})));
   quit.pressed.connect(game, [&game] { save_and_quit(game); });  // also while a server takes its time over something else
-  journey::gild_answer(game, quit, named("CancelQuit", game.button(body, "Cancel", {256, 95 + words, 182, 46}, [&game] { leave_or_stay(game); })));
+  journey::gild_answer(game, quit, named("CancelQuit", as(Means::CANCEL, game.button(body, "Cancel", {256, 95 + words, 182, 46}, [&game] { leave_or_stay(game); }))));
 }
 
 // What a player did is saved already, but for a run that is still owed. A mission once cleared counts as won, however it is left.
@@ -101,7 +104,7 @@ Task save_and_quit(Game& game) {
   Label& words = game.label(body, exact(Text("Progress has not been saved yet.").shown() + "\n" + server_words::friendly(game.run.reward_result["error"].text())), {32, 90, 586, 140}, 19);
   words.wrap = true;
   game.button(body, "Retry save and exit", {32, 247, 315, 49}, [&game] { save_and_quit(game); }, 19);
-  game.button(body, "Cancel", {367, 247, 241, 49}, [&game] { leave_or_stay(game); });
+  as(Means::CANCEL, game.button(body, "Cancel", {367, 247, 241, 49}, [&game] { leave_or_stay(game); }));
 }
 
 void confirm_restart(Game& game) {
@@ -109,7 +112,7 @@ void confirm_restart(Game& game) {
   Panel& body = named("RestartDialog", game.open_modal("RESTART THIS RUN?"));
   game.label(body, "This run's level and progress will reset.", {40, 92, 476, 110}, 20).aligned(Across::CENTRE).wrap = true;
   named("ConfirmRestart", game.button(body, "Restart", {80, TOP, 180, 50}, [&game] { return journey::restart(game); }));
-  warm_glass::gold_button(named("CancelRestart", game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); })));
+  warm_glass::gold_button(named("CancelRestart", as(Means::CANCEL, game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); }))));
 }
 
 void toggle_fullscreen(Game& game) {

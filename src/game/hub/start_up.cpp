@@ -23,6 +23,7 @@
 #include "game/look/chosen_look.h"
 #include "game/look/drag_scroll.h"
 #include "game/look/glass_tooltips.h"
+#include "game/look/means.h"
 #include "game/look/question.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/online_client.h"
@@ -74,7 +75,7 @@ bool check_content(Game& game) {
   game.label(body, advice, {32, 84, 696, 60}, 20).wrap = true;
   Label& details = game.label(body, exact(all), {32, 150, 696, 190}, 14, Game::INK_MUTED);
   details.wrap = details.clipped = true;
-  game.button(body, "Quit game", {270, 354, 220, 46}, [] { machine::quit(1); });
+  as(Means::QUIT, game.button(body, "Quit game", {270, 354, 220, 46}, [] { machine::quit(1); }));
   return false;
 }
 

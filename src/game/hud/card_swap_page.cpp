@@ -3,6 +3,7 @@
 #include "engine/controls/scroll.h"
 #include "game/hub/game.h"
 #include "game/hud/field_card_face.h"
+#include "game/look/means.h"
 #include "game/look/ornaments.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
@@ -30,7 +31,7 @@ class Page : public Control {
     confirm_ = &named("SwapConfirm", hud_look::button(game, *this, Text(), {WIDTH - 28 - 300, 446, 300, 46}, [this] { confirm(); }, 18));
     confirm_->focusable = true;                        // this is a page, and the keyboard is its own
     warm_glass::gold_button(*confirm_);
-    game.button(*this, "Back / keep cards", {28, 446, 300, 46}, [&game] { game.close_modal(); }, 17);
+    as(Means::CANCEL, game.button(*this, "Back / keep cards", {28, 446, 300, 46}, [&game] { game.close_modal(); }, 17));
     show(field_cards::NONE);
   }
 

@@ -5,6 +5,7 @@
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
 #include "game/hud/hud_room.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -142,7 +143,7 @@ WoodStatus::WoodStatus(Game& game) : game_(game) {
   pill_->place({Vec2(), PILL});
   level_ = &game.heading(*pill_, Text(), {4, 0, PILL.x - 8, PILL.y}, 13, edge_look::tones().text).aligned(Across::CENTRE);
   cancel_ = &named("CancelWoodChallenge", hud_look::button(game, *this, "Cancel", CANCEL[game], [&game] { challenges::cancel_wood(game); }, 13));
-  edge_look::dress(*cancel_, 14);
+  edge_look::dress(sounds_as(Means::CANCEL, *cancel_), 14);
 }
 
 void WoodStatus::update(double) {

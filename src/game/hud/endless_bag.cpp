@@ -4,6 +4,7 @@
 #include "game/fight/battle.h"
 #include "game/goods/monster_card.h"
 #include "game/hud/hud_room.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/warm_glass.h"
@@ -37,7 +38,7 @@ void open_bag(Game& game) {
   const std::vector<endless_receipt::Entry> cards = endless_receipt::entries(endless_receipt::counted(game.run.endless_cards));
   if (cards.empty()) game.label(page, "No monster cards yet", {28, 108, 804, 260}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
   else endless_receipt::add_row(game, page, {28, 108, 804, 266}, cards);
-  named("EndlessBagClose", game.button(page, "Close", {330, 386, 200, 46}, [&game] { game.close_modal(); }, 18));
+  named("EndlessBagClose", as(Means::CLOSE, game.button(page, "Close", {330, 386, 200, 46}, [&game] { game.close_modal(); }, 18)));
 }
 
 Vec2 place_of(const Game& game, size_t note) {

@@ -22,6 +22,7 @@
 #include "game/hud/speed_buttons.h"
 #include "game/hud/victory_ribbon.h"
 #include "game/hud/wave_ring.h"
+#include "game/look/means.h"
 #include "game/look/ui_theme.h"
 #include "game/look/whole_window.h"
 #include "game/run/journey.h"
@@ -154,7 +155,7 @@ void FieldHud::add_words(Node& room) {
 
 void FieldHud::add_way_home(Node& room) {
   home_ = &named("SelectBackToMenu", game_.button(room, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
-  edge_look::dress(*home_);
+  edge_look::dress(sounds_as(Means::BACK, *home_));
   const Vec2 foot = hud_room::along_the_foot(game_, hud_room::LEFT);
   stand(*home_, {.wide = {1040, 607}, .keeps = {1, 1}, .small = Vec2(1012, 632) + foot, .side = hud_room::RIGHT, .grown = 1.3});
 }

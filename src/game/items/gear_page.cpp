@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/menu_history.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
@@ -73,7 +74,9 @@ void add_keeping(Game& game, Panel& page, const std::string& uid) {
   named("LockHint", game.label(page, hint, {PLATE.x, 336, PLATE.width, 22}, 14, Game::INK_MUTED)).aligned(Across::CENTRE);
   if (runs || piece["level"].whole() < 1) return;
   const std::string reason = gear_salvage::reason(game.profile->state, uid);
-  Button& salvage = named("GearSalvage", game.button(page, both("Salvage", "ย่อย"), {PLATE.x, 368, PLATE.width, 46}, [&game, &page, uid] { ask_salvage(game, page, uid); }));
+  Button& salvage = named("GearSalvage", game.button(page, both("Salvage", "ย่อย"), {PLATE.x, 368, PLATE.width, 46}, [&game, page = Handle(page), uid] {
+    if (page) ask_salvage(game, *page, uid);
+  }));
   salvage.disabled = !reason.empty();
   if (!reason.empty()) salvage.tip = english(reason);
 }
@@ -117,7 +120,7 @@ void add_actions(Game& game, Panel& page, const std::string& uid) {
   equip.disabled = runs || worn;
   Button& upgrade = game.button(page, "Upgrade", {434, 484, 136, 54}, [&game, uid] { places::open(game, "upgrade", dict_of("uid", uid)); });
   upgrade.disabled = runs;
-  game.button(page, "Close", {578, 484, 138, 54}, [&game] { to_items(game); });
+  as(Means::CLOSE, game.button(page, "Close", {578, 484, 138, 54}, [&game] { to_items(game); }));
 
   const std::string reason = runs ? "" : not_for_sale(game, uid);
   Button& sell = named("SellOnMarket", game.button(page, both("Sell on Market", "ขายในตลาด"), {PLATE.x, 484, PLATE.width, 54},

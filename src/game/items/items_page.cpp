@@ -12,6 +12,7 @@
 #include "game/items/gear_drop.h"
 #include "game/items/things_tab.h"
 #include "game/items/worn_gear.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -126,12 +127,12 @@ void add_ways(Game& game, Control& column, const Look& look, float y) {
     upgrade.icon_gap = 10;
     return;
   }
-  game.button(column, "Back", {10, y, 108, 58}, [&game] { defender_page::open(game); }, 20);
-  Button& confirm = named("ConfirmLoadoutDeploy", game.button(column, "Confirm", {126, y, right - 126, 58}, [&game] {
+  as(Means::BACK, game.button(column, "Back", {10, y, 108, 58}, [&game] { defender_page::open(game); }, 20));
+  Button& confirm = named("ConfirmLoadoutDeploy", as(Means::CONFIRM, game.button(column, "Confirm", {126, y, right - 126, 58}, [&game] {
     if (!raid::chosen(game)) return run_life::deploy(game);
     raid::start(game);
     return Task();
-  }, 24));
+  }, 24)));
   warm_glass::gold_button(confirm);
 }
 

@@ -3,6 +3,7 @@
 #include "game/hub/places.h"
 #include "game/items/box_opening.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
 #include "game/look/rarity_ui.h"
@@ -53,7 +54,7 @@ void open(Game& game, const std::string& id) {
   const auto count = std::make_shared<int64_t>(0);
   Button& go = named("OpenPacks", game.button(body, "Open", {LEFT, 352, WIDTH - LEFT - 24, 60}, [&game, box = item["box_id"].text(), count] { return box_opening::open(game, box, int(*count)); }, 24));
   warm_glass::gold_button(go);
-  game.button(body, "Back", {24, 352, 172, 60}, [&game] { game.menu_back(); });
+  as(Means::BACK, game.button(body, "Back", {24, 352, 172, 60}, [&game] { game.menu_back(); }));
   quantity_input::build(game, body, {65, 298}, limit, [&game, &go, &total, count, in_pack = item["cards_per_pack"].whole()](int64_t packs) {
     *count = packs;
     go.disabled = packs < 1 || game.profile->loadout_locked;

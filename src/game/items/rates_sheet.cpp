@@ -2,6 +2,7 @@
 #include <numeric>
 #include "game/goods/names.h"
 #include "game/look/icon_visual.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
@@ -45,7 +46,7 @@ void open(Game& game, const Sheet& sheet) {
   if (sheet.add_strip) sheet.add_strip(game, body, after_rows, sheet.width);
   Label& words = game.label(body, sheet.note, {EDGE, note_top, inside, note + 4}, 14, Game::INK_MUTED);
   words.wrap = true;
-  game.button(body, "Back", {(sheet.width - 254) / 2, body.size.y - BUTTON - 24, 254, BUTTON}, [&game] { game.menu_back(); });
+  as(Means::BACK, game.button(body, "Back", {(sheet.width - 254) / 2, body.size.y - BUTTON - 24, 254, BUTTON}, [&game] { game.menu_back(); }));
 }
 
 // What lies in the rock: seven kinds of gems, and a shard.

@@ -8,6 +8,7 @@
 #include "game/goods/new_marks.h"
 #include "game/hub/places.h"
 #include "game/items/box_opening.h"
+#include "game/look/means.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
@@ -70,7 +71,7 @@ void open_item(Game& game, const std::string& id) {
   story.wrap = true;
   thai_wrap::fit(story, 15, 11, 5);
 
-  game.button(body, "Back", {28, 314, 180, 52}, [&game] { game.menu_back(); });
+  as(Means::BACK, game.button(body, "Back", {28, 314, 180, 52}, [&game] { game.menu_back(); }));
   const std::string& use = item["use"].text();
   const std::string place = use == "forge" ? "upgrade" : use == "set" ? "reroll_set" : "";
   Button& go = named("OpenInventoryItem", places::button(game, body, use == "forge" ? Text("Go upgrade") : Text("Open"), {222, 314, 330, 52}, place, 22));

@@ -12,6 +12,7 @@
 #include "game/hub/places.h"
 #include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/notification_dot.h"
 #include "game/look/on_art.h"
@@ -136,6 +137,8 @@ Button& add_claim(Game& game, Node& parent, Rect at, bool claimable, bool claime
   Text caption = claimable ? Text("Claim") : Text("Not yet");
   if (claimed) caption = "Claimed";
   Button& button = game.button(parent, caption, at, std::move(claim), 16);
+  if (claimable) as(Means::CLAIM, button);
+  if (claimed) as(Means::CLAIMED, button);
   button.disabled = !claimable;
   if (claimed && game.is_small()) button.icon = Picture();  // the word has its room
   return button;

@@ -9,6 +9,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
+#include "game/look/means.h"
 #include "game/look/on_art.h"
 #include "game/look/ornaments.h"
 #include "game/look/painted_window.h"
@@ -257,7 +258,7 @@ void add_boss(Game& game, Panel& page, const Value& boss, int place, bool chosen
 Button& add_start(Game& game, Panel& page, const Hunt& hunt) {
   const bool ready = hunt.waits;
   constexpr Rect AT{750, 546, 330, 70};
-  on_art::dark_button(game.button(page, "Back", {604, 552, 134, 60}, [&game] { game.close_modal(); }, 19));
+  on_art::dark_button(as(Means::BACK, game.button(page, "Back", {604, 552, 134, 60}, [&game] { game.close_modal(); }, 19)));
   if (hunt.full) return named("BossDeploy", places::button(game, page, next_step(hunt), AT, "make_room"));
   Button& prepare = named("BossDeploy", game.button(page, next_step(hunt), AT, [&game, stage = hunt.stage] { return journey::prepare_stage(game, stage, 1, true); }, ready ? 29 : 20));
   prepare.disabled = !ready;

@@ -10,6 +10,7 @@
 #include "game/hub/places.h"
 #include "game/look/day_cycle.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/nothing_yet.h"
@@ -241,11 +242,11 @@ void open(Game& game, Board board, const std::string& stage) {
   if (!stage.empty()) {
     const Text name = names::stage(game, stage);
     named("LeaderboardStageName", game.heading(page, name, {30, 78, 540, 40}, 24)).ellipsis = true;
-    named("LeaderboardBack", game.button(page, "Back", {440, 598, 300, 50}, [&game] { game.menu_back(); }));
+    named("LeaderboardBack", as(Means::BACK, game.button(page, "Back", {440, 598, 300, 50}, [&game] { game.menu_back(); })));
     return;
   }
   tabs(game, page, {30, 84, 300, 44}, {{"Damage"}, {exact("CP")}}, board == Board::POWER, [&game](int chosen) { open(game, chosen ? Board::POWER : Board::DAMAGE); });
-  named("LeaderboardBack", game.button(page, "Close", {440, 598, 300, 50}, [&game] { game.close_modal(); }));
+  named("LeaderboardBack", as(Means::CLOSE, game.button(page, "Close", {440, 598, 300, 50}, [&game] { game.close_modal(); })));
 }
 
 places::List places_here() {

@@ -5,6 +5,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/by_day.h"
+#include "game/look/means.h"
 #include "game/look/warm_glass.h"
 #include "game/online/name_field.h"
 #include "game/online/sign_in.h"
@@ -36,7 +37,7 @@ void open(Game& game) {
   name.position = {EDGE, 80};
   name.cuts = true;
   game.currency_amount(body, item_names::icon("diamonds"), player_look::RENAME_COST, {EDGE, 212, 120, 34}, 20);
-  Button& confirm = named("RenameConfirm", game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, {}, 21));
+  Button& confirm = named("RenameConfirm", as(Means::CONFIRM, game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, {}, 21)));
   confirm.pressed.connect([&name] { name.submit(); });
   warm_glass::gold_button(confirm);
   Label& poor = named("RenamePoor", game.label(body, "Not enough Cash", {EDGE, 244, 160, 22}, 14, inked(warm_glass::BAD_INK))).aligned(Across::LEFT);

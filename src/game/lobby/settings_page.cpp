@@ -9,6 +9,7 @@
 #include "game/hud/hud_colours.h"
 #include "game/lobby/camp.h"
 #include "game/look/chosen_look.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/settings_stepper.h"
@@ -349,7 +350,7 @@ void add_tabs(Game& game, Panel& body, const Tab& open_tab) {
 }
 
 void add_ways_out(Game& game, Panel& body) {
-  named("SettingsBack", game.button(body, "Back", {674, 493, 150, 42}, [&game, body = Handle(body)] { if (body) press_back(game, *body); }, 19));
+  named("SettingsBack", as(Means::BACK, game.button(body, "Back", {674, 493, 150, 42}, [&game, body = Handle(body)] { if (body) press_back(game, *body); }, 19)));
   Button& apply = game.button(body, Text(), {508, 493, 150, 42}, {}, 19);
   apply.name = "SettingsApply";
   apply.pressed.connect([&game, &apply] { press_apply(game, apply); });

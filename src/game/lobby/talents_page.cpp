@@ -226,11 +226,12 @@ void add_account(Game& game, Panel& page) {
   game.heading(points, fill("Talent Points: %d", account["talent_points"].whole()), {8, 0, 266, 42}, 18).aligned(Across::CENTRE);
   int64_t spent = 0;
   for (const auto& [id, rank] : account["talents"].entries()) spent += rank.whole() * cost_of(nodes()[id]);
-  Button& again = named("TalentReset", game.button(page, "Reset", game.pressable({DETAILS.x, 80, DETAILS.width, 42}, 48), [&game, &page, spent] {
+  Button& again = named("TalentReset", game.button(page, "Reset", game.pressable({DETAILS.x, 80, DETAILS.width, 42}, 48), [&game, page = Handle(page), spent] {
+    if (!page) return;
     const Question question{.title = both("Reset talents?", "รีเซ็ตพรสวรรค์?"),
                             .words = fill(both(spent == 1 ? "You forget what you have learned and get %d point back." : "You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent),
                             .yes = "Reset", .warns = true};
-    ask_over(game, page, question, [&game] { reset(game); });
+    ask_over(game, *page, question, [&game] { reset(game); });
   }, 17));
   again.disabled = game.profile->loadout_locked || spent == 0;
 }

@@ -1,5 +1,6 @@
 #include "game/look/question.h"
 #include "game/look/dusk.h"
+#include "game/look/means.h"
 #include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
@@ -34,6 +35,7 @@ void add_answers(Pages& game, Panel& body, const Question& question, Action yes,
   float wide = (body.size.x - 3 * EDGE) / 2, top = body.size.y - BUTTON - UNDER_BUTTONS;
   Button& left = named(NO, game.button(body, question.no, {EDGE, top, wide, BUTTON}, std::move(no), SIZE));
   Button& right = named(YES, game.button(body, question.yes, {2 * EDGE + wide, top, wide, BUTTON}, std::move(yes), SIZE));
+  sounds_as(Means::BACK, left);                        // whatever it reads
   if (menu_icons::path(question.no.words()) == menu_icons::path(question.yes.words())) left.icon = Picture();  // "Cancel" and "Reset" have the same sign
   Button& golden = question.warns ? left : right;
   warm_glass::gold_button(golden);

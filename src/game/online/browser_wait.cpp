@@ -6,6 +6,7 @@
 #include "game/look/by_day.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/dusk.h"
+#include "game/look/means.h"
 #include "game/look/ornaments.h"
 #include "game/look/thai_wrap.h"
 #include "game/online/confirmation_code.h"
@@ -49,7 +50,7 @@ class Screen {
     thai_wrap::balance(words);
     game.heading(page, exact(both("Code  ", "รหัสยืนยัน  ").shown() + code), {0, 238, 700, 56}, 40, inked(rgb(0xa8720c))).aligned(Across::CENTRE);
     Button& cancel = named("BrowserCancel", sign_in_look::button(game, page, both("Cancel", "ยกเลิก"), {250, 322, 200, 50}, [given_up = given_up_] { *given_up = true; }, 20));
-    cancel.take_focus();
+    sounds_as(Means::CANCEL, cancel).take_focus();
     game.tree().watch_input(shade, [&cancel, given_up = given_up_](const InputEvent& event) {  // none of them is for the page beneath
       if (event.kind != InputEvent::KEY_DOWN) return false;
       if (event.key == Key::ESCAPE) *given_up = true;

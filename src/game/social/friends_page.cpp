@@ -10,6 +10,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/camp_corner.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
 #include "game/look/seen_rows.h"
@@ -317,7 +318,7 @@ class FriendsArea : public Control {
     }));
     if (!lists["outgoing"].empty()) others.push_back(head(both("Sent requests", "คำขอที่ส่งไป"), lists["outgoing"].size(), presence::AWAY));
     for (const Value& entry : lists["outgoing"].items()) others.push_back(small_row(entry, WHITE.alpha(0.5), [this, entry](Button& row) {
-      deed(row, "Cancel", {row.size.x - 122, 7, 112, 38}, "/chat/friend/remove", entry);
+      as(Means::CANCEL, deed(row, "Cancel", {row.size.x - 122, 7, 112, 38}, "/chat/friend/remove", entry));
     }));
     show_rows(*others_, std::move(others));
 
@@ -346,7 +347,7 @@ void open(Game& game) {
   if (!chat::online(game)) {
     game.label(page, both("Sign in to use friends", "เข้าสู่ระบบเพื่อใช้งานเพื่อน"), {0, 190, 1180, 60}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
     camp_corner(game, page, {190, 270, 800, 300}, "friends");
-    game.button(page, "Close", {440, 598, 300, 50}, [&game] { game.close_modal(); });
+    as(Means::CLOSE, game.button(page, "Close", {440, 598, 300, 50}, [&game] { game.close_modal(); }));
     return;
   }
   if (memory->account != game.online_client->token) {

@@ -11,6 +11,7 @@
 #include "game/look/canvas_layer.h"
 #include "game/look/dusk.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/first_setup.h"
@@ -169,7 +170,7 @@ class PlayerCard : public CanvasLayer {
     add_close();
   }
   void add_close() {
-    named("PlayerCardAction0", game_->button(*card_, both("Close", "ปิด"), {225, 360, 190, 54}, [self = Handle(*this)] { if (self) motion::go(*self); }, 18));
+    named("PlayerCardAction0", as(Means::CLOSE, game_->button(*card_, both("Close", "ปิด"), {225, 360, 190, 54}, [self = Handle(*this)] { if (self) motion::go(*self); }, 18)));
   }
 
   void draw_player() {

@@ -10,6 +10,7 @@
 #include "game/look/claim_glow.h"
 #include "game/look/help_card.h"
 #include "game/look/light.h"
+#include "game/look/means.h"
 #include "game/look/motion.h"
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
@@ -147,7 +148,7 @@ void add_rewards(Game& game, Control& page, const WorldBoss& boss) {
   words(game, card, both("Next step", "ขั้นถัดไป"), {222, 194, 74, 36}, 14, LILAC);
   const auto next = std::find_if(boss.steps.begin(), boss.steps.end(), [&boss](const Step& step) { return step.damage > boss.damage; });
   words(game, card, next == boss.steps.end() ? exact("-") : amount(next->damage), {300, 194, 100, 36}, 18);
-  Button& claim = named("ClaimDamageRewards", game.button(card, "Claim", {418, 193, 172, 40}, [&game, waiting] { claim_all(game, waiting); }, 18));
+  Button& claim = named("ClaimDamageRewards", as(Means::CLAIM, game.button(card, "Claim", {418, 193, 172, 40}, [&game, waiting] { claim_all(game, waiting); }, 18)));
   claim.disabled = waiting.empty();
   count_badge(claim, [count = int64_t(waiting.size())] { return count; });
 }

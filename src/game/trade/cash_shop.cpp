@@ -6,6 +6,7 @@
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/look/countdown.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/thai_wrap.h"
@@ -107,7 +108,7 @@ void show_received(Game& game, const Value& contents, int64_t times, bool known)
   game.heading(page, words, {24, 78, WIDTH - 48, 40}, 26, inked(rgb(0x8a5a10))).aligned(Across::CENTRE);
   const float wide = std::min(WIDTH - 60, float(all.size()) * STEP);
   if (!all.empty()) reward_tiles(game, page, {(WIDTH - wide) / 2, 132, wide, TILE}, all);
-  named("CashShopBack", game.button(page, "Back", {(WIDTH - 200) / 2, 258, 200, 56}, [&game] { back_to_shop(game); })).take_focus();
+  named("CashShopBack", as(Means::BACK, game.button(page, "Back", {(WIDTH - 200) / 2, 258, 200, 56}, [&game] { back_to_shop(game); }))).take_focus();
   game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());  // what came in stands here already
   if (game.sfx) game.sfx->play("reward");
 }

@@ -3,6 +3,7 @@
 #include "base/clocks.h"
 #include "game/goods/item_names.h"
 #include "game/hub/places.h"
+#include "game/look/means.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
@@ -259,7 +260,7 @@ void purchase(Game& game, const Value& offer, const std::string& category) {
   game.label(page, fill(both("Your Cash %s", "แคชของคุณ %s"), format::grouped(order->cash)), {28, 314, wide / 2, 28}, 16, Game::INK_MUTED).align_down = Down::MIDDLE;
   Label& after = named("MarketAfter", game.label(page, Text(), {28 + wide / 2, 314, wide / 2, 28}, 16)).aligned(Across::RIGHT);
   const Strip strip = add_strip(game, page);
-  game.button(page, "Cancel", {20, 416, 170, 62}, [&game, category] { market_page::open(game, {Tab::BUY, category}, false); }, 20);
+  as(Means::CANCEL, game.button(page, "Cancel", {20, 416, 170, 62}, [&game, category] { market_page::open(game, {Tab::BUY, category}, false); }, 20));
   Button& go = named("MarketConfirmBuy", game.button(page, "Buy", {202, 416, page.size.x - 222, 62}, [&game, order, category] { buy(game, *order, category); }, 24));
   warm_glass::green_button(go);
   leads_by_key(go);

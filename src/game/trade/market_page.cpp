@@ -11,6 +11,7 @@
 #include "game/look/camp_corner.h"
 #include "game/look/help_card.h"
 #include "game/look/icon_visual.h"
+#include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
@@ -67,7 +68,7 @@ void add_offer(Game& game, Panel& row, const Value& offer, const View& view) {
   const std::string id = offer["id"].text();
   const bool mine = offer["mine"].flag();
   const Rect at{LAST, 14, row.size.x - LAST - 12, 48};
-  Button& button = mine ? named("MarketCancel_" + id, game.button(row, "Cancel", at, [&game, id, view] { cancel(game, id, view); }, 18))
+  Button& button = mine ? named("MarketCancel_" + id, as(Means::CANCEL, game.button(row, "Cancel", at, [&game, id, view] { cancel(game, id, view); }, 18)))
                         : named("MarketBuy_" + id, game.button(row, "Buy", at, [&game, offer, view] { market_deals::purchase(game, offer, view.category); }, 18));
   const std::string reason = closed(game);
   button.disabled = !reason.empty();

@@ -4,6 +4,7 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/icon_visual.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
 #include "game/look/thai_wrap.h"
@@ -53,7 +54,7 @@ Form lay_out(Game& game, const Purchase& what, const Text& question) {
   }
   game.label(page, question, {24, 208, PAGE.x - 48, 28}, 18).aligned(Across::CENTRE);
   Label& total = game.heading(page, Text(), {24, 314, PAGE.x - 48, 36}, 22).aligned(Across::CENTRE);
-  named("ShopConfirmBack", game.button(page, "Back", {24, 374, 170, 62}, [back = what.back] { back(); }, 20));
+  named("ShopConfirmBack", as(Means::BACK, game.button(page, "Back", {24, 374, 170, 62}, [back = what.back] { back(); }, 20)));
   const Text caption = what.link.empty() ? Text("Buy") : both("Top up", "เติมเงิน");
   Button& buy = game.button(page, caption, {206, 374, PAGE.x - 230, 62}, [what, order] { pay(what, order); }, 25);
   warm_glass::gold_button(buy);

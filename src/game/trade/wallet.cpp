@@ -3,6 +3,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/dusk.h"
+#include "game/look/means.h"
 #include "game/look/paper.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -50,7 +51,7 @@ void open(Game& game) {
   constexpr float BUTTON = (WIDE - EDGE) / 2, ROW = CARD.y - 46 - 18;
   // Signed in, a press may run again once the server has spoken: by then the card has gone.
   auto leave = [shade = Handle<Control>(shade)] { if (shade) motion::go(*shade); };
-  Button& close = named("CashWalletClose", game.button(card, both("Close", "ปิด"), {EDGE, ROW, BUTTON, 46}, leave, 18));
+  Button& close = named("CashWalletClose", as(Means::CLOSE, game.button(card, both("Close", "ปิด"), {EDGE, ROW, BUTTON, 46}, leave, 18)));
   warm_glass::on_paper(close);
   Button& market = named("CashWalletGo", game.button(card, both("Go to Market", "ไปตลาด"), {2 * EDGE + BUTTON, ROW, BUTTON, 46}, [&game, leave] {
     leave();

@@ -4,6 +4,8 @@
 #include "engine/system/machine.h"
 #include "game/hub/game.h"
 #include "game/look/claim_glow.h"
+#include "game/look/means.h"
+#include "game/look/menu_icons.h"
 #include "game/look/menu_history.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
@@ -74,6 +76,20 @@ TEST_F(Pages, buttons_have_their_pictures_sounds_and_glow_in_every_language) {
     EXPECT_EQ(claim.text->shown(), language == std::string("th") ? "รับ" : "Claim");
     EXPECT_EQ(game.button(game, both("Close", "ปิด"), {0, 0, 200, 50}, {}).marks["click_sound"].text(), "ui_exit") << language;
     EXPECT_TRUE(*game.button(game, fill(both("Refresh: %d", "รีเฟรช: %d"), 3), {0, 0, 200, 50}, {}).icon) << language;
+  }
+}
+
+TEST_F(Pages, a_button_that_says_what_it_means_may_read_anything) {
+  struct Case { Means means; const char *cue, *sign; bool glows = false; };
+  for (Case c : {Case{Means::BACK, "ui_back", "back"}, {Means::CANCEL, "ui_back", "cancel"}, {Means::CLOSE, "ui_exit", "close"}, {Means::QUIT, "ui_exit", "quit game"},
+                 {Means::LEAVE, "ui_exit", "leave guild"}, {Means::CONFIRM, "click", "confirm"}, {Means::CLAIM, "click", "claim", true}, {Means::CLAIMED, "click", "claimed"}}) {
+    for (const char* words : {"Well then", "Exit"}) {
+      Button& button = as(c.means, game.button(game, exact(words), {0, 0, 200, 50}, {}));
+      EXPECT_EQ(button.marks["click_sound"].text(), c.cue) << c.sign;
+      EXPECT_EQ(*button.icon, pictures::load(menu_icons::path(c.sign))) << c.sign;
+      EXPECT_EQ(button.child(ClaimGlow::NAME) != nullptr, c.glows) << c.sign;
+      EXPECT_EQ(button.text->shown(), words);
+    }
   }
 }
 
