@@ -409,8 +409,10 @@ Value set_vice(Service& service, const std::string& player, const Value& payload
 Value kick(Service& service, const std::string& player, const Value& payload) {
   Guild guild = of(service, player);
   const std::string other = meant(payload);
-  if (!guild || other == player || !guild_rules::may_remove(guild.role(player), guild.role(other))) return refusal(NOT_ALLOWED);
-  if (!guild.record.erase("members", other)) return Value::dict();
+  if (!guild || other == player) return refusal(NOT_ALLOWED);
+  if (!guild.has(other)) return Value::dict();           // gone already
+  if (!guild_rules::may_remove(guild.role(player), guild.role(other))) return refusal(NOT_ALLOWED);
+  guild.record.erase("members", other);
   service.database.ask("DELETE FROM guild_members WHERE player = ?", other);
   return keep(service, guild);
 }

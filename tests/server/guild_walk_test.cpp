@@ -129,6 +129,7 @@ class GuildWalk {
       return;
     }
     done[wish.route]++;
+    if (wish.route != std::string("/raid/start")) expect_granted_once(who, wish);
     const Value after = service_.record(player);
     const std::string route = wish.route;
     if (const int64_t gained = wealth(after) - wealth(before); gained != 0) {
@@ -142,6 +143,14 @@ class GuildWalk {
     EXPECT_EQ(cash(before) - cash(after), route == "/guild/create" && home.empty() && guild_of(player) != "" ? guild_rules::CREATION_COST : 0);
     if (route == "/raid/start") runs_.push_back(reply.body["reply"]["run_id"]);
     if (route == "/guild/create") guilds_ = std::max(guilds_, text::to_whole(guild_of(player)));
+  }
+
+  // A game whose answer was lost cannot know, and sends the same wish again.
+  void expect_granted_once(size_t who, const Wish& wish) {
+    const std::string was = everything();
+    const Service::Reply again = service_.answer({"POST", "/social", tokens_[who], dict_of("route", wish.route, "payload", wish.payload)});
+    EXPECT_LT(again.status, 400) << again.body["error"].text();
+    EXPECT_EQ(everything(), was) << "it was granted twice";
   }
 
   void look_at_guilds() {

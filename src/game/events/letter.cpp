@@ -19,6 +19,7 @@ namespace {
 constexpr int LONGEST_NAME = 24;
 constexpr size_t MOST_LINES = 12;
 constexpr const char *NOTE = "MailSendNote", *ANSWER = "Re: ";
+constexpr char NEEDS_SERVER[] = "Coming soon: sending mail needs the online server.";
 constexpr float LEFT = 24, FIELDS = 116, WIDE = 534, HIGH = 46;
 
 struct Draft {
@@ -71,7 +72,7 @@ void send(Game& game, const Leave& leave) {
   if (letter["to"].text().empty()) problem = "Enter a UID or a player name";
   else if (letter["subject"].text().empty()) problem = "Write a subject";
   else if (letter["body"].text().empty()) problem = "Write a message";
-  else if (!mails::online(game)) problem = "Coming soon: sending mail needs the online server.";
+  else if (!mails::online(game)) problem = NEEDS_SERVER;
   if (!problem.empty()) return say(game, problem, inked(warm_glass::BAD_INK));
   say(game, "Sending...", Game::INK_MUTED);
   post(*game.online_client, game, letter, leave);
@@ -157,7 +158,8 @@ void show(Game& game, Panel& sheet, Leave leave) {
     count(body_count, body.text(), limits.body);
   });
 
-  Label& note = named(NOTE, game.label(sheet, draft->on_its_way ? Text("Sending...") : Text(), {FIELDS, 418, WIDE - 100, 48}, 15, Game::INK_MUTED));
+  const Text known = draft->on_its_way ? Text("Sending...") : mails::online(game) ? Text() : Text(NEEDS_SERVER);  // nobody writes a long letter for nothing
+  Label& note = named(NOTE, game.label(sheet, known, {FIELDS, 418, WIDE - 100, 48}, 15, Game::INK_MUTED));
   note.wrap = true;
   named("MailCancel", as(Means::CANCEL, game.button(sheet, "Cancel", {252, 478, 166, 50}, [leave] { leave(false); }, 18)));
   Button& go = named("MailSend", game.button(sheet, "Send", {431, 476, 220, 54}, [&game, leave] { send(game, leave); }, 22));

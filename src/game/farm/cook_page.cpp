@@ -29,39 +29,6 @@ constexpr double COOKING = 0.9;  // seconds
 
 int64_t dishes(const Game& game, const std::string& food) { return game.profile->state["farm"]["foods"][food].whole(); }
 
-// ---- what came off the stove ----
-
-void receive(Game& game, const std::string& id, int64_t count) {
-  const Value& food = food_words::food(id);
-  const Color tone = food_words::tone(id);
-  Panel& page = named("CookReceipt", game.open_modal("Received food", 566, 660, false));
-  game.result_exit = [&game, id] { kitchen_page::open(game, id); };  // to ask for as many again makes no sense
-  Panel& stage = slip(page, {24, 74, 612, 296}, tone.lighter(0.62), 20, WHITE, 2);
-  stage.clips = true;
-  stage.clip_radius = 20;
-  sunlight(stage, {0, 0, 612, 296}, {306, 148}, WHITE.alpha(0.8), {.reach = 380}, Blend::NORMAL);
-  BoxStyle paper = BoxStyle::flat(warm_glass::CREAM, 22);
-  paper.border = tone.lighter(0.25);
-  paper.border_width = 4;
-  paper.sheen = 0.4f;
-  paper.shadow = warm_glass::AMBER.alpha(0.85);
-  paper.shadow_size = 30;
-  Panel& card = named("FoodRewardArt", stage.add<Panel>(paper));
-  card.place({206, 38, 200, 220});
-  card.pivot = card.size / 2;
-  icon_visual::shadow(game.picture(card, food["icon"].text(), {20, 16, 160, 160}));
-  game.rich_label(card, exact("[center]" + rating_stars::bbcode(int(food["stars"].whole()), 20)), {0, 180, 200, 26}, 18);
-  if (motion::on()) {
-    card.scale = {0.85, 0.85};
-    tween(card).scale(card, {1, 1}, 0.3, Ease::BACK_OUT);
-  }
-  thai_wrap::fit(game.heading(page, english(food["name"].text()), {24, 382, 612, 42}, 28, inked(tone)).aligned(Across::CENTRE), 28, 16, 1);
-  named("CookReceivedAmount", game.heading(page, fill(exact("×%s"), format::grouped(count)), {24, 426, 612, 40}, 30)).aligned(Across::CENTRE);
-  Button& close = named("CookReceiptClose", as(Means::CLOSE, game.button(page, "Close", {180, 482, 300, 60}, [&game, id] { kitchen_page::open(game, id); }, 23)));
-  warm_glass::gold_button(close);
-  if (game.sfx) game.sfx->play("reveal_rare");
-}
-
 // ---- how many ----
 
 struct Cooking { double since = 0; bool on = false, done = false; };
@@ -92,8 +59,8 @@ void cook(Game& game, const std::string& id, int64_t portions, Node* page, Cooki
   cooking.done = true;
   const int64_t received = dishes(game, id) - before;  // a portion may have become two
   const double left = page && motion::on() ? cooking.since + COOKING - clocks::running() : 0;
-  if (left > 0) after(*page, left, [&game, id, received] { receive(game, id, received); });
-  else receive(game, id, received);
+  if (left > 0) after(*page, left, [&game, id, received] { receipt(game, id, received); });
+  else receipt(game, id, received);
 }
 
 struct Need { int64_t each; std::string crop; Label* words; };
@@ -116,6 +83,37 @@ std::vector<Need> add_needs(Game& game, Panel& page, const Value& food) {
 }
 
 }  // namespace
+
+void receipt(Game& game, const std::string& id, int64_t count) {
+  const Value& food = food_words::food(id);
+  const Color tone = food_words::tone(id);
+  Panel& page = named("CookReceipt", game.open_modal("Received food", 566, 660, false));
+  game.result_exit = [&game, id] { kitchen_page::open(game, id); };  // to ask for as many again makes no sense
+  Panel& stage = slip(page, {24, 74, 612, 296}, tone.lighter(0.62), 20, WHITE, 2);
+  stage.clips = true;
+  stage.clip_radius = 20;
+  sunlight(stage, {0, 0, 612, 296}, {306, 148}, WHITE.alpha(0.8), {.reach = 380}, Blend::NORMAL);
+  BoxStyle paper = BoxStyle::flat(warm_glass::CREAM, 22);
+  paper.border = tone.lighter(0.25);
+  paper.border_width = 4;
+  paper.sheen = 0.4f;
+  paper.shadow = warm_glass::AMBER.alpha(0.85);
+  paper.shadow_size = 30;
+  Panel& card = named("FoodRewardArt", stage.add<Panel>(paper));
+  card.place({206, 38, 200, 220});
+  card.pivot = card.size / 2;
+  icon_visual::shadow(game.picture(card, food["icon"].text(), {20, 16, 160, 160}));
+  game.rich_label(card, exact("[center]" + rating_stars::bbcode(int(food["stars"].whole()), 20)), {0, 180, 200, 26}, 18);
+  if (motion::on()) {
+    card.scale = {0.85, 0.85};
+    tween(card).scale(card, {1, 1}, 0.3, Ease::BACK_OUT);
+  }
+  thai_wrap::fit(game.heading(page, english(food["name"].text()), {24, 382, 612, 42}, 28, inked(tone)).aligned(Across::CENTRE), 28, 16, 1);
+  named("CookReceivedAmount", game.heading(page, fill(exact("×%s"), format::grouped(count)), {24, 426, 612, 40}, 30)).aligned(Across::CENTRE);
+  Button& close = named("CookReceiptClose", as(Means::CLOSE, game.button(page, "Close", {180, 482, 300, 60}, [&game, id] { kitchen_page::open(game, id); }, 23)));
+  warm_glass::gold_button(close);
+  if (game.sfx) game.sfx->play("reveal_rare");
+}
 
 int64_t held(const Game& game, const std::string& crop) { return game.profile->state["farm"]["produce"][crop].whole(); }
 

@@ -181,35 +181,55 @@ void Garden::refresh() {
   for (GardenBed* bed : beds_) bed->refresh();
 }
 
-// Who is quick tends one bed after another, and does not wait for the server in between.
-void Garden::tend(int plot) {
-  game_.perform([garden = Handle(*this), plot] { if (garden) garden->touch(plot); }, true);
+// What a touch asks for.
+Garden::Deed Garden::asked_for(const PlayerProfile& profile, int plot, const std::string& seed) {
+  const Value view = farm_rules::view(profile.state["farm"], plot, farm_rules::clock(profile));
+  if (view.empty()) return {plot, "plant", seed};
+  if (view["ready"].flag()) return {plot, "harvest", view["crop"].text()};
+  return {plot, view["waiting"].flag() ? "water" : "", ""};
 }
 
-void Garden::touch(int plot) {
-  PlayerProfile& profile = *game_.profile;
-  const Value farm = profile.state["farm"], view = farm_rules::view(farm, plot, farm_rules::clock(profile));
-  const Vec2 at = GardenBed::place_of(plot).place() + GardenBed::HEART;
-  const int64_t open = farm["unlocked"].whole(farm_rules::FIRST_PLOTS);
+// Who is quick tends one bed after another, and does not wait for the server in between. The seed is the one that lay ready then.
+void Garden::tend(int plot) {
+  const int64_t open = game_.profile->state["farm"]["unlocked"].whole(farm_rules::FIRST_PLOTS);
+  if (plot == open) return offer(plot);
   if (plot > open) {                                   // they are bought in their order
     if (game_.sfx) game_.sfx->play("ui_refused");
     return;
   }
-  if (plot == open) {
-    offer(plot);
-  } else if (view.empty()) {
-    if (!plant(plot)) return;
+  const Deed deed = asked_for(*game_.profile, plot, frame_->seed());
+  if (deed.command.empty()) return;
+  game_.perform([&game = game_, garden = Handle(*this), deed] { carry_out(game, garden.get(), deed); }, true);
+}
+
+// All of it is done, also when the gardener has gone meanwhile. But a bed that by now asks for something else was touched twice.
+void Garden::carry_out(Game& game, Garden* here, const Deed& deed) {
+  PlayerProfile& profile = *game.profile;
+  const bool plants = deed.command == "plant";
+  if (asked_for(profile, deed.plot, deed.crop).command != deed.command) return;
+  if (plants && profile.state["farm"]["seeds"][deed.crop].whole() == 0) {
+    if (here && !game.modal) places::open(game, "storage", dict_of("plot", deed.plot));
+    return;
+  }
+  const bool done = farm_rules::action(profile, deed.command, plants ? deed.crop : "", deed.plot, 1, &game.rng);
+  if (done && here) here->show(deed);
+}
+
+void Garden::show(const Deed& deed) {
+  constexpr double SEEDS_FALL = 1.05;
+  const bool plants = deed.command == "plant", waters = deed.command == "water";
+  refresh();
+  if (game_.sfx) game_.sfx->play(plants ? "garden_plant" : waters ? "garden_water" : "garden_harvest");
+  GardenBed& bed = *beds_[size_t(deed.plot)];
+  const Vec2 at = GardenBed::place_of(deed.plot).place() + GardenBed::HEART;
+  if (plants) {
+    bed.sprout(SEEDS_FALL);
     garden_moves::play(*moves_, at, garden_moves::PLANT);
-    if (game_.sfx) game_.sfx->play("garden_plant");
-  } else if (view["ready"].flag()) {
-    if (!harvest(plot, view["crop"].text())) return;
-    if (game_.sfx) game_.sfx->play("garden_harvest");
-  } else if (view["waiting"].flag()) {
-    if (!farm_rules::action(profile, "water", "", plot)) return;
-    refresh();
-    beds_[size_t(plot)]->drink();
+  } else if (waters) {
+    bed.drink();
     garden_moves::play(*moves_, at, garden_moves::WATER);
-    if (game_.sfx) game_.sfx->play("garden_water");
+  } else {
+    show_harvest(deed.plot, deed.crop);
   }
 }
 
@@ -230,23 +250,8 @@ void Garden::buy(int plot) {
   refresh();
 }
 
-bool Garden::plant(int plot) {
-  constexpr double SEEDS_FALL = 1.05;
-  const std::string seed = frame_->seed();
-  if (game_.profile->state["farm"]["seeds"][seed].whole() == 0) {
-    places::open(game_, "storage", dict_of("plot", plot));
-    return false;
-  }
-  if (!farm_rules::action(*game_.profile, "plant", seed, plot)) return false;
-  refresh();
-  beds_[size_t(plot)]->sprout(SEEDS_FALL);
-  return true;
-}
-
-bool Garden::harvest(int plot, const std::string& crop) {
+void Garden::show_harvest(int plot, const std::string& crop) {
   constexpr double CHEERS = 1;
-  if (!farm_rules::action(*game_.profile, "harvest", "", plot, 1, &game_.rng)) return false;
-  refresh();
   const Rect bed = GardenBed::place_of(plot);
   const Value row = farm_rules::config()["crops"][crop];
   Button& storage = frame_->storage();
@@ -254,7 +259,7 @@ bool Garden::harvest(int plot, const std::string& crop) {
   Label& gained = named("HarvestEXP", rise(*moves_, bed.middle() - Vec2(0, 60), fill(exact("+%d EXP"), row["xp"].whole()), {}, 1.1));
   gained.ink = rgb(0x2f8a4a);
   gained.outline = WHITE;
-  if (!motion::on()) return true;
+  if (!motion::on()) return;
   storage.pivot = storage.size / 2;                    // it swells when the fruit arrives
   tween(storage).wait(garden_moves::lasts(garden_moves::HARVEST)).scale(storage, {1.08, 1.08}, 0.08).scale(storage, {1, 1}, 0.15);
   pictures::request("assets/heroes/rose/cheer.png").then([rose = Handle(rose_), at_work = at_work_](const Picture& cheers) {
@@ -262,7 +267,6 @@ bool Garden::harvest(int plot, const std::string& crop) {
     rose->picture = cheers;
     after(*rose, CHEERS, [rose = rose.get(), at_work] { rose->picture = at_work; });
   });
-  return true;
 }
 
 namespace garden {

@@ -6,6 +6,7 @@
 
 class GardenFrame;
 class PictureArea;
+class PlayerProfile;
 
 class Garden : public Control {
  public:
@@ -28,12 +29,14 @@ class Garden : public Control {
   void hide_camp();
   void step_back(bool away);
   bool covers_beds(const Control& modal) const;        // then they cost nothing
+  struct Deed { int plot = 0; std::string command, crop; };  // of farm_rules; none where a bed only grows
+  static Deed asked_for(const PlayerProfile& profile, int plot, const std::string& seed);
+  static void carry_out(Game& game, Garden* here, const Deed& deed);
   void tend(int plot);
-  void touch(int plot);
+  void show(const Deed& deed);
   void offer(int plot);
   void buy(int plot);
-  bool plant(int plot);
-  bool harvest(int plot, const std::string& crop);
+  void show_harvest(int plot, const std::string& crop);
 
   Game& game_;
   const void* hour_ = nullptr;                         // in whose light all stands

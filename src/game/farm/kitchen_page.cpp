@@ -33,10 +33,6 @@ const Value& foods() {
   return ALL;
 }
 std::string picture_of(const std::string& crop) { return farm_rules::config()["crops"][crop]["icon"].text(); }
-bool can_cook(const Game& game, const Value& food) {
-  for (const auto& [crop, need] : food["recipe"].entries()) if (held(game, crop) < need.whole()) return false;
-  return true;
-}
 
 Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Color ink, Across across = Across::CENTRE) {
   Label& label = game.label(parent, std::move(words), at, size, inked(ink)).aligned(across);
@@ -52,7 +48,7 @@ void add_stars(Game& game, Node& parent, const Value& food, Rect at, int pixels)
 
 void add_recipe(Game& game, Node& shelf, Vec2 at, const std::string& id, bool chosen) {
   const Value& food = foods()[id];
-  const bool ready = can_cook(game, food);
+  const bool ready = can_cook(game, id);
   const Color rare = food_words::tone(id), halo = food["stars"].whole() < 2 ? rgb(0xf5b04a) : rare;
   Button& tile = named("Recipe_" + id, game.button(shelf, Text(), {at, Vec2(133, 182)}, [&game, id] { open(game, id); }));
   if (chosen) warm_glass::color_button(tile, paper::glowing(16));
@@ -136,6 +132,12 @@ void add_detail(Game& game, Panel& page, const std::string& id) {
 }
 
 }  // namespace
+
+bool can_cook(const Game& game, const std::string& id) {
+  const Value& food = foods()[id];
+  for (const auto& [crop, need] : food["recipe"].entries()) if (held(game, crop) < need.whole()) return false;
+  return !food.is_none();
+}
 
 void open(Game& game, std::string chosen) {
   farm_rules::initialize(game.profile->state);

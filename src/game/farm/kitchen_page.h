@@ -7,5 +7,6 @@ class Game;
 namespace kitchen_page {
 
 void open(Game& game, std::string food = "");
+bool can_cook(const Game& game, const std::string& food);  // one of it, with what there is
 
 }  // namespace kitchen_page

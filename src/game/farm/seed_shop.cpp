@@ -70,54 +70,6 @@ void add_goods(Game& game, Panel& page, const std::string& crop) {
   named("SeedWallet", game.heading(ground, have, {500 - wide, 54, wide + 4, 28}, 16, Game::INK_MUTED)).align_down = Down::MIDDLE;
 }
 
-void ask(Game& game, const std::string& crop) {
-  game.menu_route("garden:buy:" + crop, [&game, crop] { ask(game, crop); });
-  Panel& page = named("SeedPurchase", game.open_modal("Purchase", 472, 560, false));
-  game.result_exit = [&game] { open(game); };
-  add_goods(game, page, crop);
-
-  const int64_t price = farm_rules::config()["crops"][crop]["price"].whole(), most_now = std::max<int64_t>(1, most(game, crop));
-  game.heading(page, "Quantity", {24, 184, 150, 48}, 18).align_down = Down::MIDDLE;
-  QuantityInput& how = named("SeedQuantity", page.add<QuantityInput>(game, Rect{240, 184, 300, 48}, [&game, crop] { return most(game, crop); }));
-  how.leaps = how.corrects = true;
-  Slider& slider = named("SeedSlider", page.add<Slider>(1, double(most_now), 1));
-  slider.place({20, 244, 520, 26});
-  slider.editable = most_now > 1;
-  slider.focusable = false;
-  slider.changed.connect([&how](double to) { if (int64_t(to) != how.wanted()) how.set(int64_t(to)); });
-  game.label(page, exact("1"), {24, 270, 100, 20}, 14, Game::INK_MUTED);
-  if (most_now > 2) game.label(page, exact(format::grouped(std::max<int64_t>(1, most_now / 2))), {200, 270, 160, 20}, 14, Game::INK_MUTED).align = Across::CENTRE;
-  game.label(page, fill(exact("%s %s"), format::grouped(most_now), both("Max", "สูงสุด")), {336, 270, 200, 20}, 14, Game::INK_MUTED).align = Across::RIGHT;
-
-  std::vector<Button*> adds;
-  float x = 20;
-  for (const int64_t more : {5, 10, 50, 100}) {
-    adds.push_back(&named("SeedAdd_" + std::to_string(more),
-        game.button(page, fill(exact("+%d"), more), {x, 298, 98, 42}, [how = Handle(how), more] { if (how) how->set(how->wanted() + more); }, 18)));
-    x += 105.5f;
-  }
-  adds.push_back(&named("SeedMax", game.button(page, both("Max", "สูงสุด"), {x, 298, 98, 42}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 18)));
-  for (Button* add : adds) add->focusable = false;
-
-  game.heading(page, "Total", {24, 352, 150, 36}, 19).align_down = Down::MIDDLE;
-  Label& total = named("SeedTotal", game.heading(page, Text(), {300, 352, 236, 36}, 23)).aligned(Across::RIGHT);
-  PictureArea& coin = game.picture(page, item_names::icon("coins"), {0, 355, 30, 30});
-  named("SeedCancel", as(Means::CANCEL, game.button(page, "Cancel", {20, 398, 170, 56}, [&game] { open(game); }, 20)));
-  Button& go = named("SeedConfirm", game.button(page, "Buy", {202, 398, 338, 56}, [&game, crop, count = how.asked_for()] { buy(game, crop, count()); }, 25));
-  warm_glass::gold_button(go);
-  how.next = Handle(go);
-  how.changed.connect([&how, &slider, &total, &coin, &go, adds, price] {
-    const int64_t count = how.count();
-    go.disabled = count < 1;
-    total.text = count < 1 ? exact("?") : exact(format::grouped(price * count));
-    coin.position.x = 536 - text_width(total.text, total.font(), total.text_size) - 40;
-    for (Button* add : adds) add->disabled = how.wanted() >= how.limit();
-    adds.back()->disabled = how.limit() < 1 || how.wanted() == how.limit();  // "Max" also brings back who wrote too much
-    if (count > 0) slider.set_value(double(count));
-  });
-  how.set(1);
-}
-
 // ---- the shelves ----
 
 void add_purse(Game& game, Panel& page) {
@@ -173,7 +125,7 @@ void add_crop(Game& game, Node& shelf, int place, const std::string& crop, const
   seed_card::add_title(game, card, english(row["name"].text()), tone, shut);
   seed_card::add_bag(game, card, crop, shut);
   seed_card::add_note(game, card, fill("Lv.%d · %d min", row["level"].whole(), row["seconds"].whole() / 60), shut ? inked(rgb(0xb4523f)) : seed_card::ink(tone));
-  Button& price = named("BuySeed_" + crop, seed_card::add_price(game, card, "coins", row["price"].whole(), most(game, crop) < 1, [&game, crop] { ask(game, crop); }));
+  Button& price = named("BuySeed_" + crop, seed_card::add_price(game, card, "coins", row["price"].whole(), most(game, crop) < 1, [&game, crop] { open_purchase(game, crop); }));
   if (!shut) return;
   card.pointer = Pointer::STOP;
   for (Control* part : {static_cast<Control*>(&card), static_cast<Control*>(&price)}) say_when(*part, row["level"].whole());
@@ -204,6 +156,54 @@ int64_t most(const Game& game, const std::string& crop) {
   const Value row = farm_rules::config()["crops"][crop];
   if (farm_rules::level(farm) < row["level"].whole()) return 0;
   return std::max<int64_t>(0, std::min({farm_rules::MOST_AT_ONCE, state["coins"].whole() / std::max<int64_t>(1, row["price"].whole()), farm_rules::LIMIT - farm["seeds"][crop].whole()}));
+}
+
+void open_purchase(Game& game, const std::string& crop) {
+  game.menu_route("garden:buy:" + crop, [&game, crop] { open_purchase(game, crop); });
+  Panel& page = named("SeedPurchase", game.open_modal("Purchase", 472, 560, false));
+  game.result_exit = [&game] { open(game); };
+  add_goods(game, page, crop);
+
+  const int64_t price = farm_rules::config()["crops"][crop]["price"].whole(), most_now = std::max<int64_t>(1, most(game, crop));
+  game.heading(page, "Quantity", {24, 184, 150, 48}, 18).align_down = Down::MIDDLE;
+  QuantityInput& how = named("SeedQuantity", page.add<QuantityInput>(game, Rect{240, 184, 300, 48}, [&game, crop] { return most(game, crop); }));
+  how.leaps = how.corrects = true;
+  Slider& slider = named("SeedSlider", page.add<Slider>(1, double(most_now), 1));
+  slider.place({20, 244, 520, 26});
+  slider.editable = most_now > 1;
+  slider.focusable = false;
+  slider.changed.connect([&how](double to) { if (int64_t(to) != how.wanted()) how.set(int64_t(to)); });
+  game.label(page, exact("1"), {24, 270, 100, 20}, 14, Game::INK_MUTED);
+  if (most_now > 2) game.label(page, exact(format::grouped(std::max<int64_t>(1, most_now / 2))), {200, 270, 160, 20}, 14, Game::INK_MUTED).align = Across::CENTRE;
+  game.label(page, fill(exact("%s %s"), format::grouped(most_now), both("Max", "สูงสุด")), {336, 270, 200, 20}, 14, Game::INK_MUTED).align = Across::RIGHT;
+
+  std::vector<Button*> adds;
+  float x = 20;
+  for (const int64_t more : {5, 10, 50, 100}) {
+    adds.push_back(&named("SeedAdd_" + std::to_string(more),
+        game.button(page, fill(exact("+%d"), more), {x, 298, 98, 42}, [how = Handle(how), more] { if (how) how->set(how->wanted() + more); }, 18)));
+    x += 105.5f;
+  }
+  adds.push_back(&named("SeedMax", game.button(page, both("Max", "สูงสุด"), {x, 298, 98, 42}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 18)));
+  for (Button* add : adds) add->focusable = false;
+
+  game.heading(page, "Total", {24, 352, 150, 36}, 19).align_down = Down::MIDDLE;
+  Label& total = named("SeedTotal", game.heading(page, Text(), {300, 352, 236, 36}, 23)).aligned(Across::RIGHT);
+  PictureArea& coin = game.picture(page, item_names::icon("coins"), {0, 355, 30, 30});
+  named("SeedCancel", as(Means::CANCEL, game.button(page, "Cancel", {20, 398, 170, 56}, [&game] { open(game); }, 20)));
+  Button& go = named("SeedConfirm", game.button(page, "Buy", {202, 398, 338, 56}, [&game, crop, count = how.asked_for()] { buy(game, crop, count()); }, 25));
+  warm_glass::gold_button(go);
+  how.next = Handle(go);
+  how.changed.connect([&how, &slider, &total, &coin, &go, adds, price] {
+    const int64_t count = how.count();
+    go.disabled = count < 1;
+    total.text = count < 1 ? exact("?") : exact(format::grouped(price * count));
+    coin.position.x = 536 - text_width(total.text, total.font(), total.text_size) - 40;
+    for (Button* add : adds) add->disabled = how.wanted() >= how.limit();
+    adds.back()->disabled = how.limit() < 1 || how.wanted() == how.limit();  // "Max" also brings back who wrote too much
+    if (count > 0) slider.set_value(double(count));
+  });
+  how.set(1);
 }
 
 void open(Game& game, bool sells) {

@@ -9,6 +9,7 @@
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/social/social_frame.h"
 #include "game/start/phone_page.h"
 
 namespace guild_founding {
@@ -73,7 +74,7 @@ class FoundingForm : public Control {
   }
 
   void found() {
-    if (!form_["name"].text().empty()) guild_kit::act(game_, "/guild/create", form_, "guild");
+    if (!form_["name"].text().empty()) social_frame::send_written(game_, "/guild/create", form_, [](Game& game) { guild_kit::go(game, "guild"); });
   }
 
   void show() {

@@ -88,10 +88,27 @@ void add_name(Game& game, Control& body, const Value& guild) {
 
 // ---- what the leader writes to all ----
 
-// `draft`: under which mark the new words stand until they are sent.
+// `draft`: under which mark the new words stand until they are sent, with the notice that they were to take the place of.
 struct Notice { std::string words, draft; bool editable = false; };
 
 void show_notice(Game& game, Panel& bubble, const Notice& notice);
+
+std::string notice_of(const Value& guild) { return text::trim(guild["notice"].text()); }
+
+void send_notice(Game& game, const Notice& notice, const std::string& words) {
+  social_frame::send_written(game, "/guild/notice", dict_of("text", words), [draft = notice.draft](Game& after) {
+    after.marks.erase(draft);
+    guild_kit::go(after, "guild");
+  });
+}
+
+// Somebody else may have written one meanwhile: it is not overwritten unread.
+void save_notice(Game& game, Panel& sheet, const Notice& notice, const std::string& words) {
+  const std::string newest = notice_of(SocialClient::status(game)["guild"]);
+  if (newest == notice.words || newest == words) return send_notice(game, notice, words);
+  const Question replaces{.title = both("Replace the new notice?", "แทนที่ประกาศใหม่?"), .words = exact(newest), .yes = both("Replace", "แทนที่"), .warns = true};
+  named("GuildNoticeReplaces", ask_over(game, sheet, replaces, [&game, notice, words] { send_notice(game, notice, words); }));
+}
 
 TextArea& write_notice(Game& game, Panel& bubble, const Notice& notice) {
   bubble.remove_children();
@@ -99,7 +116,7 @@ TextArea& write_notice(Game& game, Panel& bubble, const Notice& notice) {
   field.place({12, 12, 436, 104});
   field.text_size = 16;
   warm_glass::bright_field(field, 12);
-  const std::string begun = game.marks[notice.draft].text(notice.words);
+  const std::string begun = game.marks[notice.draft]["words"].text(notice.words);
   field.set_text(begun);
   renewal::keep(field);
   Label& count = game.label(bubble, Text(), {18, 122, 120, 38}, 15);
@@ -108,12 +125,8 @@ TextArea& write_notice(Game& game, Panel& bubble, const Notice& notice) {
     game.marks.erase(notice.draft);
     if (bubble) show_notice(game, *bubble, notice);
   }, 16));
-  Button& save = named("GuildNoticeSave", game.button(bubble, both("Save", "บันทึก"), {340, 122, 106, 38}, [&game, field = Handle(field), draft = notice.draft] {
-    if (!field) return;
-    social_frame::send(game, "/guild/notice", dict_of("text", text::trim(field->text())), [draft](Game& after) {
-      after.marks.erase(draft);
-      guild_kit::go(after, "guild");
-    });
+  Button& save = named("GuildNoticeSave", game.button(bubble, both("Save", "บันทึก"), {340, 122, 106, 38}, [&game, field = Handle(field), notice] {
+    if (field) save_notice(game, *field->above<Panel>()->above<Panel>(), notice, text::trim(field->text()));
   }, 16));
   warm_glass::gold_button(save);
   auto recount = [&count, &save](const std::string& written) {
@@ -123,7 +136,7 @@ TextArea& write_notice(Game& game, Panel& bubble, const Notice& notice) {
     save.disabled = length > guild_rules::NOTICE_MAX;
   };
   field.edited.connect(recount);
-  field.edited.connect([&game, draft = notice.draft](const std::string& written) { game.marks.set(draft, written); });
+  field.edited.connect([&game, notice](const std::string& written) { game.marks.set(notice.draft, dict_of("words", written, "over", notice.words)); });
   recount(begun);
   return field;
 }
@@ -157,8 +170,9 @@ void add_notice(Game& game, Control& sheet, const Value& guild, const Viewer& me
     canvas.polygon(tail, fill);
   });
   Panel& bubble = named("GuildNotice", slip(sheet, {136, 202, 460, 170}, WHITE.alpha(0.92), 16));
-  const Notice notice{text::trim(guild["notice"].text()), guild_kit::begun("notice", guild, me), guild_rules::may(me.role, Right::NOTICE)};
-  if (notice.editable && game.marks.has(notice.draft)) write_notice(game, bubble, notice);
+  const Notice notice{notice_of(guild), guild_kit::begun("notice", guild, me), guild_rules::may(me.role, Right::NOTICE)};
+  const bool goes_on = game.marks.has(notice.draft) && game.marks[notice.draft]["over"].text() == notice.words;  // else a newer one is read first
+  if (notice.editable && goes_on) write_notice(game, bubble, notice);
   else show_notice(game, bubble, notice);
 }
 
@@ -242,7 +256,8 @@ void add_overview(Game& game, Panel& sheet, const Value& status) {
 
 // ---- what changes while it is open ----
 
-// Whoever is taken in, sent away or given another role sees it at once, and who may let others in sees that somebody asks.
+// Whoever is taken in, sent away or given another role sees it at once, and so does everybody that the week's boss is open. Who may let
+// others in sees that somebody asks.
 class Follows : public Node {
  public:
   Follows(Game& game, Control& body, std::string page, const Value& status) : game_(game), body_(body), page_(std::move(page)), shown_(standing(status)) {}
@@ -262,10 +277,10 @@ class Follows : public Node {
   }
 
  private:
-  using Standing = std::tuple<std::string, std::string, bool>;
+  using Standing = std::tuple<std::string, std::string, bool, Value>;
   static Standing standing(const Value& status) {
     const Value& guild = status["guild"];
-    return {guild["id"].id(), guild_rules::my_role(guild, status), guild["requests"].empty()};
+    return {guild["id"].id(), guild_rules::my_role(guild, status), guild["requests"].empty(), list_of(guild["boss_open"], guild["boss"])};
   }
 
   Game& game_;

@@ -14,20 +14,21 @@ constexpr int MOST_PIPS = 20;
 
 class Cover : public Control {
  public:
-  Cover(double seconds, double rest) : left_(seconds), rest_(rest) { pointer = Pointer::STOP; }
+  Cover(double seconds, double rest) : unseen_(seconds), left_(seconds), rest_(rest) { pointer = Pointer::STOP; }
 
  protected:
   void update(double seconds) override {
+    unseen_ -= seconds;
     if ((left_ -= seconds) <= 0) remove();
   }
   bool input(const InputEvent& event) override {
     if (event.kind != InputEvent::PRESS) return false;
-    left_ = std::max(left_, rest_);
+    if (unseen_ > 0) left_ = std::max(left_, rest_);   // later it is meant for what has come
     return true;                                       // or a finger would mean what lies beside it
   }
 
  private:
-  double left_;
+  double unseen_, left_;
   const double rest_;
 };
 

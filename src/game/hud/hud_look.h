@@ -63,8 +63,8 @@ Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void
 
 // ---- how they answer ----
 
-// What has only just come up: no click there counts for so long, and none from a hand that goes on pressing there before it has
-// rested for `rest`. Keys wait for SETTLES: Enter keeps its pace.
+// What has only just come up: no click there counts for so long. A hand that was still busy with what stood there before gets `rest`
+// more after its last press; who has seen what has come gets through. Keys wait for SETTLES: Enter keeps its pace.
 void settle(Control& come, Rect at, double seconds = SETTLES, double rest = 0);
 
 void fly_into(Control& thing, const Control& goal, double seconds);  // smaller and smaller; then it is gone

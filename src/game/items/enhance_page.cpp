@@ -47,6 +47,7 @@ void enhance(Game& game, const Look& look) {
   const bool better = profile_progression::enhance(profile, look.hero);
   if (!better && profile.online && profile.online->busy()) return;
   if (better) active_hero::refresh(game);
+  if (game.gone_on) return;
   show(game, look, better ? "" : profile.error, better);
   if (better && game.sfx) game.sfx->play("upgrade");
 }

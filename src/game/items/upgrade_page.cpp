@@ -102,11 +102,11 @@ void strike(Game& game, const Look& look) {
   PlayerProfile& profile = *game.profile;
   const Value blow = gear_forge::upgrade(profile, look.uid, look.mithril, game.rng);
   if (blow.empty()) {
-    if (!profile.online || !profile.online->busy()) show(game, look, {.words = english(profile.error)});
+    if (!game.gone_on && (!profile.online || !profile.online->busy())) show(game, look, {.words = english(profile.error)});
     return;
   }
   active_hero::refresh(game);
-  show(game, look, {.blow = blow});
+  if (!game.gone_on) show(game, look, {.blow = blow});
 }
 
 // Each press counts, but for a hand that trembles.

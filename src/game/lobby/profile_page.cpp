@@ -1,4 +1,6 @@
 #include "game/lobby/profile_page.h"
+#include <map>
+#include "base/module_state.h"
 #include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
 #include "game/goods/portrait.h"
@@ -20,10 +22,14 @@ namespace {
 
 using profile_card::Dress;
 
+constexpr const char* LIST = "ProfileGridScroll";
 constexpr const char *PORTRAIT = "portrait", *FRAME = "frame", *BACKGROUND = "background";
 
 struct Tab { const char* id; Text caption; };
 const Tab TABS[] = {{PORTRAIT, "Portrait"}, {FRAME, "Profile Frame"}, {BACKGROUND, "Background"}};
+
+// How far the lists of the other tabs were scrolled, while the page is open.
+ModuleState<std::map<std::string, Vec2>> left_at;
 
 bool same(const Value& a, const Value& b) { return a["hero"].text() == b["hero"].text() && a["tier"].text() == b["tier"].text(); }
 
@@ -189,23 +195,30 @@ void open(Game& game, const std::string& tab, const Dress& picks) {
     names.push_back({TABS[i].caption, picture_of(look, TABS[i].id)});
     if (tab == TABS[i].id) chosen = int(i);
   }
-  const std::vector<Button*> buttons = tabs(game, page, {470, 80, 690, 46}, names, chosen, [&game, look](int next) { open(game, TABS[next].id, look); });
+  const std::vector<Button*> buttons = tabs(game, page, {470, 80, 690, 46}, names, chosen, [&game, tab, look](int next) {
+    if (const Scroll* list = game.find<Scroll>(LIST)) (*left_at)[tab] = list->offset();
+    open(game, TABS[next].id, look);
+  });
   for (size_t i = 0; i < buttons.size(); i++) if (TABS[i].id == std::string_view(PORTRAIT)) buttons[i]->icon = portrait::face(game, game.profile->state, look.portrait);
   constexpr float AROUND = 8;                          // for the shadows of the outer tiles
-  Scroll& scroll = named("ProfileGridScroll", sheet_.add<Scroll>());
+  Scroll& scroll = named(LIST, sheet_.add<Scroll>());
   scroll.place({22 - AROUND, 18 - AROUND, 680 + AROUND, 482 + AROUND});
   Grid& grid = named("ProfileGrid", scroll.content().add<Grid>(chosen == 0 ? 5 : 3, 12, 12));
   grid.position = {AROUND, AROUND};
   if (chosen == 0) add_portraits(game, grid, look);
   else if (chosen == 1) add_frames(game, grid, look);
   else add_backgrounds(game, grid, look);
+  if (const auto there = left_at->extract(tab)) scroll.set_offset(there.mapped());
   if (grid.children().empty()) game.label(sheet_, "No cards yet.", {0, 80, 720, 60}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
   const Text words = both("Every card that you draw brings its portrait.", "การ์ดทุกใบที่คุณเปิดได้มาพร้อมรูปโปรไฟล์");
   if (chosen == 0 && grid.children().size() <= size_t(grid.columns)) camp_corner(game, sheet_, {10, 230, 700, 274}, "photos", words);
 }
 
 places::List places_here() {
-  static const places::Place LIST[] = {{"profile", [](Game& game, const Value&) { open(game); }}};
+  static const places::Place LIST[] = {{"profile", [](Game& game, const Value&) {
+    left_at->clear();
+    open(game);
+  }}};
   return LIST;
 }
 

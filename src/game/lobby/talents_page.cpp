@@ -163,8 +163,9 @@ void add_ranks(Game& game, Panel& details, const Value& node, int rank, Color co
 
 void learn(Game& game, const std::string& id) {
   if (!talent_rules::unlock(*game.profile, id)) return;
-  if (game.sfx) game.sfx->play("ui_talent_pick");
   active_hero::refresh(game);
+  if (game.gone_on) return;
+  if (game.sfx) game.sfx->play("ui_talent_pick");
   game.turn_page();
   open(game, id);
 }

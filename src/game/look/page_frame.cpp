@@ -10,6 +10,7 @@
 #include "game/look/motion.h"
 #include "game/look/own_keys.h"
 #include "game/look/pages.h"
+#include "game/look/renewal.h"
 #include "game/look/staying_page.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
@@ -257,6 +258,7 @@ void Pages::close_modal(bool clear_history) {
     menu_history->clear();
     if (modal) clear_up(*this);
   }
+  steps++;
   if (modal) modal->remove();
   modal = nullptr;
   result_exit = nullptr;
@@ -272,6 +274,16 @@ void Pages::menu_back() {
     if (!built.done() || !menu_history->restores()) return;  // else what it was about has gone: sold, or melted down
   }
   close_modal();
+}
+
+void Pages::renew_modal() {
+  if (!modal || gacha_animating || menu_history->entries().empty()) return;
+  const Action rebuild = menu_history->entries().back().rebuild;
+  if (!rebuild) return;                                  // a question is not asked anew
+  renewal::when_free(*modal, [this, rebuild] {
+    const Stay stay(*this);
+    rebuild();
+  });
 }
 
 bool Pages::exit_result_modal() {

@@ -94,21 +94,6 @@ std::string Pages::button_sound(const std::string& caption) {
 
 void Pages::style_button(Button& button) { warm_glass::apply_button(button, 16); }
 
-namespace {
-
-// Signed in, a press may wait for the answers to earlier ones. When these have built its page anew, it means the button that stands
-// there now: what the old one would reach for is gone.
-Action in_its_turn(Pages& game, Button& button, Action action) {
-  return [&game, button = Handle(button), name = button.name, begun = std::make_shared<bool>(), action = std::move(action)] {
-    if (std::exchange(*begun, true) || button) return action();
-    Button* same = name.empty() ? nullptr : game.find<Button>(name);
-    if (same) same->press();
-    return Task();
-  };
-}
-
-}  // namespace
-
 Button& Pages::button(Node& parent, Text text, Rect at, Action action, int size) {
   std::string caption = text.words();
   Button& button = parent.add<Button>(std::move(text), size);
@@ -117,7 +102,7 @@ Button& Pages::button(Node& parent, Text text, Rect at, Action action, int size)
   style_button(button);
   menu_icons::apply(button, caption);
   button.marks.set("click_sound", button_sound(caption));
-  if (action) button.pressed.connect([this, &button, action = std::move(action)] { perform(in_its_turn(*this, button, action)); });
+  if (action) button.pressed.connect([this, action = std::move(action)] { perform(action); });
   if (caption == "Claim" || caption == "Claim All" || caption == "Collect" || caption == "Collect All") claim_glow::attach(button);
   button_made(button);
   return button;

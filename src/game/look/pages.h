@@ -62,12 +62,27 @@ class Pages : public Control {
   void close_modal(bool clear_history = true);
   void menu_back();
   bool exit_result_modal();
+  void renew_modal();                            // what stands on it has changed: it is built anew as soon as nobody is in the middle of something there
   bool login_gate_open() const { return modal && login_gate; }
 
   // Runs a player's action: through the server while signed in, else at once. In a row: who presses quickly means each press,
   // and the next one waits for its turn. Its button has no action then, and calls this itself.
   virtual void perform(Action action, bool in_a_row = false) = 0;
   void step_by_step(Button& button, Action action);  // so, and held down it goes on: once for each page that shows what the last press did
+
+  // Where the player is by the time that such a press has its turn. Whoever has gone on is not called back by a page that it would show.
+  int64_t steps = 0;                             // from page to page, so far
+  bool gone_on = false;                          // since the press was made that runs now
+  class Stay {                                   // pages that open and close while it lives are no steps of the player's
+   public:
+    explicit Stay(Pages& game) : game_(game), steps_(game.steps) {}
+    ~Stay() { game_.steps = steps_; }
+    Stay(const Stay&) = delete;
+
+   private:
+    Pages& game_;
+    const int64_t steps_;
+  };
 
  protected:
   virtual bool left_by_its_own_buttons() const { return false; }  // the open page has no way back

@@ -21,7 +21,7 @@ class Waiting : public Behaviour {
   Action build_;
 };
 
-bool half_done(const Control& one) {
+bool stands_half_done(const Control& one) {
   if (!one.shown()) return false;
   if (one.behaviour<HalfDone>()) return true;
   const auto* field = dynamic_cast<const TextField*>(&one);
@@ -35,10 +35,11 @@ void when_free(Control& part, Action build) {
   (waiting ? *waiting : part.attach<Waiting>()).ask(std::move(build));
 }
 
-bool in_hand(const Control& part) {
-  if (!part.in_tree()) return false;
-  bool found = part.tree().touched();
-  part.each([&found](Node& node) { found = found || (node.as_control() && half_done(*node.as_control())); });
+bool in_hand(const Control& part) { return part.in_tree() && (part.tree().touched() || half_done(part)); }
+
+bool half_done(const Control& part) {
+  bool found = false;
+  part.each([&found](Node& node) { found = found || (node.as_control() && stands_half_done(*node.as_control())); });
   return found;
 }
 

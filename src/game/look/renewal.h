@@ -11,6 +11,7 @@ namespace renewal {
 // while it waits, and it is dropped when `part` goes.
 void when_free(Control& part, Action build);
 bool in_hand(const Control& part);
+bool half_done(const Control& part);             // the same, but for a button or finger that is only just down
 
 // Something half done that no field and no question shows, like a choice that is still to be confirmed: while it stands, the page does.
 void keep(Control& half_done);

@@ -122,10 +122,18 @@ Line add_method(Game& game, Panel& body, const Method& method, float y) {
 
 // A tick on green, or grey words.
 void add_status(Game& game, Panel& row, bool linked, float right) {
+  constexpr float TICK = 14;
   const float wide = 104;
   Text words = linked ? both("Linked", "เชื่อมแล้ว") : both("Not linked", "ยังไม่เชื่อม");
-  Label& status = pill(game, row, {right - wide, 9, wide, 26}, words, dyed(linked ? rgb(0xd4f0da) : rgb(0xe9e7e1)), inked(linked ? warm_glass::GOOD_INK : rgb(0x6d7073)), 14);
-  status.name = "Status";
+  const Color ink = inked(linked ? warm_glass::GOOD_INK : rgb(0x6d7073));
+  Label& status = named("Status", pill(game, row, {right - wide, 9, wide, 26}, words, dyed(linked ? rgb(0xd4f0da) : rgb(0xe9e7e1)), ink, 14));
+  if (!linked) return;
+  status.position.x += TICK;
+  status.size.x -= TICK;
+  status.parent()->add<Drawing>([ink](Canvas& canvas) {
+    const Vec2 tick[] = {{11, 13}, {15, 17}, {22, 9}};
+    canvas.lines(tick, 2.5f, ink);
+  });
 }
 
 Button& add_sign_out(Game& game, Panel& body, float y) {

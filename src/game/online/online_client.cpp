@@ -42,6 +42,7 @@ void drop_nothings(Value& answer) {
 // Every answer is an object, and whatever went wrong stands in its `error`.
 Value understood(const http::Reply& reply) {
   if (reply.result == http::Reply::NOT_STARTED) return failure(refusals::NO_CONNECTION);
+  if (reply.result == http::Reply::TIMED_OUT) return dict_of("error", refusals::CUT_OFF, server_words::SILENT, true);
   if (reply.result != http::Reply::DONE) return failure(refusals::CUT_OFF);
   Value answer = json::read(reply.body).value_or(Value());
   if (answer.kind() != Value::DICT) return failure(is_being_renewed(reply.status) ? refusals::RENEWED : refusals::NONSENSE);

@@ -10,7 +10,7 @@ constexpr float PAD = 46;        // behind the ring, where the page stays bright
 constexpr float BEYOND = 2000;   // the window may be wider or higher than the canvas
 }
 
-PleaseWait::PleaseWait(Tree& tree, bool holds) {
+PleaseWait::PleaseWait(Tree& tree, bool holds) : holds_(holds) {
   CanvasLayer& layer = named(NAME, tree.root().add<CanvasLayer>(ABOVE_ALL));
   ColorArea& veil = layer.canvas().add<ColorArea>(CLEAR);
   veil.place(Rect(Vec2(), game_canvas::SIZE).grown(BEYOND));

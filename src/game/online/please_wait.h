@@ -9,7 +9,9 @@ class PleaseWait {
   explicit PleaseWait(Tree& tree, bool holds = true);
   ~PleaseWait();
   PleaseWait(const PleaseWait&) = delete;
+  bool holds() const { return holds_; }
 
  private:
+  const bool holds_;
   Handle<CanvasLayer> layer_;
 };

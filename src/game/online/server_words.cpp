@@ -1,4 +1,5 @@
 #include "game/online/server_words.h"
+#include <algorithm>
 #include <unordered_map>
 #include "base/locale.h"
 #include "base/text.h"
@@ -139,6 +140,12 @@ bool refuses(const Value& reply) {
   return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429 && reply["error"].text() != refusals::TERMS_OWED;
 }
 
-bool is_lost(const Value& reply) { return reply.has("error") && !reply.has("http_status") && reply["error"].text() != refusals::NO_CONNECTION; }
+bool is_lost(const Value& reply) {
+  constexpr const char* LOST[] = {refusals::CUT_OFF, refusals::RENEWED, refusals::NONSENSE, refusals::SERVICE_SILENT, refusals::SERVICE_NONSENSE};
+  const std::string& reason = reply["error"].text();
+  return std::any_of(std::begin(LOST), std::end(LOST), [&reason](const char* one) { return reason == one; });
+}
+
+bool goes_again(const Value& reply) { return is_lost(reply) && !reply[SILENT].flag(); }
 
 }  // namespace server_words

@@ -13,7 +13,12 @@ Text why(const Value& reply);  // it was refused
 // still ask.
 bool refuses(const Value& reply);
 
-// Has the line broken before the answer was here? Then what was asked for may have been done all the same.
+// Has the line broken before the answer was here? Then what was asked for may have been done, or may never have arrived.
 bool is_lost(const Value& reply);
+
+// The same, for what is done once however often it is asked for: is it to be sent again at once? Not over a silent line, for which
+// the player has waited long enough.
+bool goes_again(const Value& reply);
+inline constexpr const char* SILENT = "silent";  // a mark on such a reply
 
 }  // namespace server_words

@@ -11,6 +11,7 @@
 #include "game/run/endless_run.h"
 #include "game/look/by_day.h"
 #include "game/look/canvas_layer.h"
+#include "game/look/renewal.h"
 #include "game/online/online_client.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_words.h"
@@ -34,7 +35,7 @@ constexpr const char *PROBLEM = "OnlineProblem", *DETAIL = "OnlineProblemDetail"
 
 bool quiet(const std::string& operation) { return operation == CARD || operation == LOOT; }
 
-// Somebody else was quicker at the market: that is no trouble with the line. The rule answers false, and the page that has asked
+// What was to be bought at the market has gone: that is no trouble with the line. The rule answers false, and the page that has asked
 // finds the reason in the profile's error.
 bool is_news(const Value& reply) { return reply["error"].text() == market_rules::NOT_ENOUGH_LISTED; }
 
@@ -68,6 +69,8 @@ struct Transactions::Press {
   std::shared_ptr<void> errand = {};  // of the run that may ask
   PressPtr outer = {};                // within whose run it was made, while that waits for it
   std::vector<PressPtr> behind = {};  // pressed before anybody knew that this one had failed
+  int64_t steps = 0;                  // how far the player had gone when it was made
+  bool too_early = false;             // it has asked before its turn
 
   bool asks() const { return !question.empty(); }
   std::string operation() const { return question["op"].text(); }
@@ -91,30 +94,46 @@ Transactions::~Transactions() = default;
 bool Transactions::busy() const { return now_ && now_->asks(); }
 bool Transactions::looks_back() const { return now_ && (now_->asks() || !now_->answers.empty()); }
 bool Transactions::in_run() const { return now_ && now_->errand && Errand::now() == now_->errand; }
+bool Transactions::serves_quick_hand() const { return now_ && now_->made == IN_A_ROW; }
 std::string Transactions::asked() const { return now_ ? now_->operation() : ""; }
 
 // ---- a press ----
 
 void Transactions::perform(Action action, Made made) {
   if (in_run()) return perform_within(std::move(action));
+  auto press = std::make_shared<Press>(Press{std::move(action), made});
+  press->steps = game_.steps;
   if (made != ONCE) {
-    queue_.push_back(std::make_shared<Press>(Press{std::move(action), made}));
+    queue_.push_back(press);
     next();
-  } else if (now_ && now_->made == IN_A_ROW) {  // nothing lies over the page: whatever is pressed has its turn, once
-    const bool waits = std::any_of(queue_.begin(), queue_.end(), [](const PressPtr& press) { return press->made == ONCE; });
-    if (!waits) queue_.push_back(std::make_shared<Press>(Press{std::move(action)}));
   } else if (!now_ && !client_.busy()) {
-    serve(std::make_shared<Press>(Press{std::move(action)}));
-  } else if (busy() && quiet(asked()) && !wait_) {
-    wait_ = std::make_unique<PleaseWait>(client_.tree());
+    serve(press);
+  } else if (now_ && now_->made != ONCE && !player_waits()) {
+    begin_early(press);
   }
+}
+
+// Its first run does not wait for those before it. When it asks, it runs again in its turn, and until then nothing else can be
+// pressed: so the page that it was made on stays.
+Task Transactions::begin_early(PressPtr press) {
+  early_.push_back(press);
+  co_await run(press);
+  const bool still_signed_in = std::erase(early_, press) > 0;
+  if (!press->too_early || !still_signed_in) co_return;
+  queue_.push_back(press);
+  if (now_) show_wait(now_);
+  next();
+}
+
+bool Transactions::player_waits() const {
+  return std::any_of(queue_.begin(), queue_.end(), [](const PressPtr& press) { return press->made == ONCE; });
 }
 
 // Leaving a result runs a press within that of the button. When it asks, it goes on alone: run again, the button would find
 // another page. While the outer one waits for an answer it is left out, since the next run comes here again.
 void Transactions::perform_within(Action action) {
   if (busy()) return;
-  auto press = std::make_shared<Press>(Press{std::move(action)});
+  auto press = std::make_shared<Press>(Press{std::move(action), now_->made == BY_ITSELF ? BY_ITSELF : ONCE});
   press->outer = now_;
   serve(press);
   press->outer = nullptr;
@@ -135,7 +154,7 @@ Task Transactions::serve(PressPtr press) {
     // The hand is on something again already. It lets go first: the answer may build that page anew.
     while (now_ == press && press->made == IN_A_ROW && client_.tree().touched() && !client_.tree().holds_step()) co_await next_frame();
     if (now_ != press) co_return;
-    if (press->made != IN_A_ROW || reply.has("error")) wait_.reset();
+    if (reply.has("error") || (press->made != IN_A_ROW && !player_waits())) wait_.reset();
     if (reply.has("error") && !is_news(reply)) {
       fail(press, reply);
       co_return;
@@ -151,14 +170,15 @@ Task Transactions::serve(PressPtr press) {
 }
 
 void Transactions::show_wait(const PressPtr& press) {
-  const bool reveal_waits = game_.modal && game_.modal->marks.has(PAGE_WAITS);
-  if (quiet(press->operation()) || reveal_waits) return;
-  if (!wait_ || press->made != IN_A_ROW) wait_ = std::make_unique<PleaseWait>(client_.tree(), press->made != IN_A_ROW);
+  const bool reveal_waits = game_.modal && game_.modal->marks.has(PAGE_WAITS), others = player_waits();
+  if (reveal_waits || (quiet(press->operation()) && !others)) return;
+  const bool holds = press->made != IN_A_ROW || others;
+  if (!wait_ || (holds && !wait_->holds())) wait_ = std::make_unique<PleaseWait>(client_.tree(), holds);
 }
 
 void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
   if (tries_ && quiet(press->operation())) end_series();
-  if (press == troubled_ && game_.modal && game_.modal->find<Control>(PROBLEM)) game_.close_modal(false);
+  if (press == troubled_) close_problem(press);
   client_.take(reply);
   game_.profile->error.clear();
   Value answer = reply;
@@ -175,7 +195,7 @@ TaskOf<bool> Transactions::run(PressPtr press) {
   Task task;
   {
     Errand errand(press->errand);
-    task = press->action();
+    task = press->made == IN_A_ROW ? act_in_a_row(*press) : press->action();
   }
   double until = clocks::running() + LONGEST_RUN;
   while (!task.done() && clocks::running() < until) {
@@ -187,11 +207,26 @@ TaskOf<bool> Transactions::run(PressPtr press) {
   co_return task.done();
 }
 
+// Such a press may come to its turn when the player has gone on, or is in the middle of something else on its page. Then it does what
+// it was made for, and shows nothing; what stands there is built anew when all is done.
+Task Transactions::act_in_a_row(const Press& press) {
+  const Pages::Stay stay(game_);
+  game_.gone_on = gone_on(press) || player_waits() || (game_.modal && renewal::half_done(*game_.modal));
+  if (game_.gone_on && !press.answers.empty()) outdated_ = game_.steps;
+  Task task = press.action();
+  game_.gone_on = false;
+  return task;
+}
+
+bool Transactions::gone_on(const Press& press) const { return press.made == IN_A_ROW && press.steps != game_.steps; }
+
 Value Transactions::transact(const std::string& operation, const Value& arguments) {
   const Value nothing = nothing_yet(operation);
   if (!client_.connected()) return nothing;
   if (!in_run()) {
-    if (!client_.busy()) game_.profile->error = "This action must be started from its menu.";
+    const auto early = std::find_if(early_.begin(), early_.end(), [](const PressPtr& press) { return press->errand && press->errand == Errand::now(); });
+    if (early != early_.end()) (*early)->too_early = true;
+    else if (!client_.busy()) game_.profile->error = "This action must be started from its menu.";
     return nothing;
   }
   if (auto* known = now_->answer(operation, arguments)) {
@@ -225,8 +260,9 @@ TaskOf<Value> Transactions::ask(Value question) {
 
 void Transactions::leave() {
   now_ = nullptr;
-  if (queue_.empty() || queue_.front()->made != IN_A_ROW) wait_.reset();  // from one quick press to the next the ring goes on turning
+  if (!player_waits() && (queue_.empty() || queue_.front()->made != IN_A_ROW)) wait_.reset();  // from one quick press to the next the ring goes on turning
   client_.show_newest();
+  if (queue_.empty() && std::exchange(outdated_, -1) == game_.steps) game_.renew_modal();
 }
 
 void Transactions::next() {
@@ -240,6 +276,7 @@ void Transactions::forget() {
   now_ = nullptr;
   end_series();
   queue_.clear();
+  early_.clear();
   troubled_ = nullptr;
   unheard_ = Value();
   wait_.reset();
@@ -277,12 +314,21 @@ void Transactions::show_problem(const PressPtr& press, const Value& reply) {
     press->behind.assign(pressed, queue_.end());
     queue_.erase(pressed, queue_.end());
   }
+  const Pages::Stay stay(game_);
   Panel& body = named(PROBLEM, game_.open_modal(both("Connection problem", "เชื่อมต่อมีปัญหา"), 300, 680));
   game_.label(body, exact(friendly), {40, 84, 600, 80}, 20).wrap = true;
   named(DETAIL, game_.label(body, small, {40, 168, 600, 40}, 13, Game::INK_MUTED)).wrap = true;
   const Handle<Transactions> here(*this);  // the page may outlive whoever was signed in
   game_.button(body, "Retry", {40, 220, 290, 52}, [here, press] { if (here) here->send_again(press); });
   game_.button(body, "Refresh", {350, 220, 290, 52}, [here, press] { return here ? here->refresh(press) : Task(); });
+}
+
+// What the press brings takes its place, or the page on which the player was meanwhile.
+void Transactions::close_problem(const PressPtr& press) {
+  if (!game_.modal || !game_.modal->find<Control>(PROBLEM)) return;
+  const Pages::Stay stay(game_);
+  if (gone_on(*press)) game_.menu_back();
+  else game_.close_modal(false);
 }
 
 // Whoever has played sends the press again, with a fresh record. For others it is given up, and they see what they have.

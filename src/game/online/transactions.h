@@ -6,7 +6,9 @@
 // two questions runs three times.
 //
 // What keeps that honest:
-// - One press at a time, and one object holds all of it: the action, the record it began with, the answers, the question
+// - A press does what it meant when it was made: its first run begins at once. Most ask the server nothing, and are over with it:
+//   they turn a page, choose, lead out. Who asks while others wait for their answers has his turn after them.
+// - One question at a time, and one object holds all of its press: the action, the record it began with, the answers, the question
 //   that is open. Who tries again later (a dialog, a timer) keeps that object, so the question keeps its request id.
 // - Every run starts from the same record, so it goes the same way up to the newest answer.
 // - Only the run itself may ask: not a timer, nor what is left of a run before.
@@ -42,6 +44,7 @@ class Transactions : public Object {
   bool busy() const;                              // it waits for the server
   bool looks_back() const;                        // it sees the record as it was when it began
   bool in_run() const;                            // the running code belongs to it
+  bool serves_quick_hand() const;                 // what was pressed in a row is still being asked for
   std::string asked() const;                      // for which operation
   bool at_rest() const { return !now_ && !parked_ && queue_.empty() && behind_.empty(); }
   // Sends one question {op, args, request_id} and answers the reply. A record that others have changed meanwhile is renewed
@@ -55,14 +58,19 @@ class Transactions : public Object {
   using PressPtr = std::shared_ptr<Press>;
 
   void perform_within(Action action);
+  Task begin_early(PressPtr press);
+  bool player_waits() const;
   Task serve(PressPtr press);
   TaskOf<bool> run(PressPtr press);
+  Task act_in_a_row(const Press& press);
+  bool gone_on(const Press& press) const;
   void show_wait(const PressPtr& press);
   void keep_answer(const PressPtr& press, const Value& reply);
   void fail(const PressPtr& press, const Value& reply);
   void leave();
 
   void show_problem(const PressPtr& press, const Value& reply);
+  void close_problem(const PressPtr& press);
   Task refresh(PressPtr press);
   void send_again(const PressPtr& press);
   void tell_in_vain(const Value& reply);
@@ -81,6 +89,8 @@ class Transactions : public Object {
   Game& game_;
   PressPtr now_;
   std::deque<PressPtr> queue_;
+  std::vector<PressPtr> early_;                   // in their first run, while now_ waits for its answer
+  int64_t outdated_ = -1;                         // how far the player had gone when the page there had missed an answer
   PressPtr troubled_;                             // for which "Connection problem" asks the player
   Value unheard_;                                 // its question: pressed again before the record has changed, it is the same one
   std::unique_ptr<PleaseWait> wait_;

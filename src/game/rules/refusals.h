@@ -26,5 +26,7 @@ inline constexpr const char* CUT_OFF = "Connection interrupted. Retry safely wit
 inline constexpr const char* RENEWED = "Server is updating. Wait a moment and retry.";
 inline constexpr const char* UNEXPLAINED = "Server rejected the request.";
 inline constexpr const char* NONSENSE = "Invalid server response.";
+inline constexpr const char* SERVICE_SILENT = "Local service unavailable";          // of the one on this machine
+inline constexpr const char* SERVICE_NONSENSE = "Invalid local service response";
 
 }  // namespace refusals

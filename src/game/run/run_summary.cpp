@@ -117,8 +117,7 @@ void go_on(Game& game) {
   else journey::show_base(game);
 }
 
-// Whoever was busy with what stood there before does not press it away, however long they go on: UPGRADE lay there. What could not
-// be saved is there to stay.
+// Whoever was busy with what stood there before does not press it away: UPGRADE lay there. What could not be saved is there to stay.
 void open_to_be_seen(Game& game) {
   open(game);
   if (!game.run.reward_result.has("error")) hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN, HAND_RESTS);

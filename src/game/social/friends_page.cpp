@@ -252,7 +252,6 @@ class FriendsArea : public Control {
                                page.show_friends();
                              });
       leave.name = (sure ? "RemoveSure_" : "Remove_") + uid;  // another one: a double click only asks
-      if (sure) renewal::keep(leave);
       if (game_.is_small()) leave.icon = Picture();    // its words have the room
       if (sure) warm_glass::color_button(leave, warm_glass::surface(dyed(rgb(0xf0a8a0)), rgb(0xe48e86), 14), 0.12);
     }};

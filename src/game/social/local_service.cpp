@@ -8,6 +8,7 @@
 #include "engine/system/machine.h"
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
+#include "game/online/server_words.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
@@ -20,7 +21,7 @@
 namespace {
 
 constexpr const char *SERVICE = "zombie-local-social-v1", *FOUND = "/guild/create", *STATUS = "/status";
-constexpr const char *AWAY = "Local service unavailable", *NONSENSE = "Invalid local service response";
+constexpr const char *AWAY = refusals::SERVICE_SILENT, *NONSENSE = refusals::SERVICE_NONSENSE;
 constexpr const char *PENDING = "guild_creation_pending", *TOKEN = "social_token";
 constexpr double PATIENCE = 6;
 
@@ -80,7 +81,7 @@ TaskOf<Value> LocalService::request(std::string token, std::string route, Value 
   if (!token.empty()) request.headers.emplace_back("Authorization", "Bearer " + token);
   http::Transfer transfer = http::send(request);
   http::Reply reply = co_await transfer;
-  if (reply.result != http::Reply::DONE) co_return failure(AWAY);
+  if (reply.result != http::Reply::DONE) co_return dict_of("error", AWAY, server_words::SILENT, reply.result == http::Reply::TIMED_OUT);
   const Value answer = json::read(reply.body).value_or(Value());
   co_return answer.is_dict() ? answer : failure(NONSENSE);
 }

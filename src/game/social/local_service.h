@@ -18,12 +18,14 @@ class LocalService : public Object {
   std::string program;                                  // what is started when nobody answers there
   TaskOf<Value> ask(std::string route, Value payload);  // what it says, or {error}
 
- private:
+  // Its parts: the bare question, and whether the service is there and knows this player.
   using Profile = std::shared_ptr<PlayerProfile>;       // whoever signs in meanwhile has another one
-  Value introduction() const;
   TaskOf<Value> request(std::string token, std::string route, Value payload);
-  TaskOf<Value> find();
   TaskOf<Value> connect(Profile profile);
+
+ private:
+  Value introduction() const;
+  TaskOf<Value> find();
 
   Game& game_;
   bool started_ = false, stays_ = false;

@@ -49,13 +49,15 @@ std::string SocialClient::who() const { return game_.profile->online ? game_.onl
 TaskOf<Value> SocialClient::ask(std::string route, Value payload) {
   if (busy_) co_return failure(BUSY);
   busy_ = true;
-  const Guard answered([this] { busy_ = false; });
+  const int64_t turn = ++turn_;
+  const Guard answered([this, turn] { if (turn == turn_) busy_ = polls_ = false; });
   const std::string asking = who();
   const bool online = game_.profile->online;
   Value reply;
   if (online) reply = co_await ask_server(route, payload);
   else reply = co_await local->ask(route, payload);
   if (who() != asking) co_return reply.has("error") ? reply : failure(refusals::SIGN_IN);
+  if (turn != turn_) co_return failure(BUSY);
   if (reply.has("earned_crystals")) hear(reply);
   if (!online && route == STATUS && !reply.has("error")) {
     at_frame_end(*this, [this] {
@@ -69,6 +71,7 @@ TaskOf<Value> SocialClient::ask(std::string route, Value payload) {
 
 TaskOf<Value> SocialClient::ask_in_turn(std::string route, Value payload) {
   const double until = clocks::running() + LONGEST_WAIT;
+  if (polls_) busy_ = polls_ = false;
   while (busy_ && clocks::running() < until) co_await next_frame();
   Value reply = co_await ask(route, payload);
   co_return reply;
@@ -122,6 +125,7 @@ void SocialClient::poll() {
   const PlayerProfile& profile = *game_.profile;
   if (busy_ || !known() || (profile.online && profile.online->busy())) return;
   ask(STATUS, Value::dict());
+  polls_ = busy_ && profile.online;                    // the service on this machine may be founding a guild with it
 }
 
 // ---- what it says ----

@@ -19,10 +19,14 @@ class SocialClient : public Node {
   static const Value& status(const Game& game);        // as it was last said to who plays now; none before
   static bool just_said(const Game& game);             // in this very frame: nobody has to ask anew
 
-  // One question at a time: while one is under way the next is refused at once, or waits its turn for a few seconds.
+  // One question at a time: while one is under way the next is refused at once, or waits its turn for a few seconds. It need not wait
+  // for an answer that only the next poll would miss.
   TaskOf<Value> ask(std::string route, Value payload);
   TaskOf<Value> ask_in_turn(std::string route, Value payload);
   bool busy() const { return busy_; }
+
+  // Makes a guild's skills count for the player, and tells what has changed in them since the last record of it.
+  void apply_guild(const Value& guild);
 
   // Sends what waits in the outbox. True when all of it has arrived.
   TaskOf<bool> flush();
@@ -37,10 +41,10 @@ class SocialClient : public Node {
   bool known() const;
   void poll();
   void hear(const Value& status);
-  void apply_guild(const Value& guild);
 
   Game& game_;
-  bool busy_ = false, flushing_ = false;
+  bool busy_ = false, polls_ = false, flushing_ = false;
+  int64_t turn_ = 0;                                   // counts the questions: who has been overtaken is not heard any more
   Value status_;
   std::string heard_by_, guild_;
   int64_t newest_buff_ = 0;

@@ -3,7 +3,6 @@
 #include "game/hub/game.h"
 #include "game/look/menu_icons.h"
 #include "game/look/question.h"
-#include "game/look/renewal.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_area.h"
 #include "game/online/server_words.h"
@@ -26,34 +25,28 @@ void say_why(Game& game, const Value& reply, Again again) {
   notice(game, REFUSED, reason(reply), [&game, again] { again(game); }, "ui_refused", "Back");
 }
 
-// The page on which the player has written something, or is in the middle of something else.
-Panel* page_in_hand(Game& game) {
-  Label* title = game.modal && renewal::in_hand(*game.modal) ? game.modal->find<Label>("PageTitle") : nullptr;
+Panel* open_page(Game& game) {
+  Label* title = game.modal ? game.modal->find<Label>("PageTitle") : nullptr;
   return title ? title->above<Panel>() : nullptr;
 }
 
-Value without_clock(Value status) {
-  status.erase("server_time");
-  return status;
-}
-
-// Where the answer is lost, how things stand now says whether the wish has arrived.
+// A line that breaks tells nobody whether the wish has arrived. It is granted once however often it is sent.
 TaskOf<Value> ask(Game& game, std::string route, Value payload) {
-  const Value before = without_clock(SocialClient::status(game));
   Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
-  if (!server_words::is_lost(reply)) co_return reply;
-  Value now = co_await SocialClient::of(game).ask_in_turn("/status", Value::dict());
-  co_return now.has("error") || without_clock(now) == before ? reply : now;
+  if (!server_words::goes_again(reply)) co_return reply;
+  reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
+  co_return reply;
 }
 
-Task serve(Game& game, std::string route, Value payload, Again again) {
+Task serve(Game& game, std::string route, Value payload, Again again, bool written) {
   const PleaseWait wait(game.tree());
   Value reply = co_await ask(game, route, payload);
+  Panel* page = written ? open_page(game) : nullptr;
   if (!reply.has("error")) {
     again(game);
-  } else if (Panel* page = page_in_hand(game)) {       // it stays, and what was written can be sent once more
+  } else if (page) {
     if (game.sfx) game.sfx->play("ui_refused");
-    ask_over(game, *page, {REFUSED, reason(reply), "Retry", "Back"}, [&game, route, payload, again] { send(game, route, payload, again); });
+    ask_over(game, *page, {REFUSED, reason(reply), "Retry", "Back"}, [&game, route, payload, again] { send_written(game, route, payload, again); });
   } else {
     say_why(game, reply, again);
   }
@@ -92,7 +85,8 @@ void open(Game& game, const Window& window, Again again, Draw draw) {
   server_area(game, page, ask, [&game, draw](Control& page, const Value& status) { draw(game, page, status); });
 }
 
-void send(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again)); }
+void send(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again), false); }
+void send_written(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again), true); }
 void claim_all(Game& game, const std::string& route, std::vector<Value> payloads, Again again) { take_all(game, route, std::move(payloads), std::move(again)); }
 
 }  // namespace social_frame

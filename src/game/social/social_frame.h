@@ -22,9 +22,10 @@ using Draw = std::function<void(Game& game, Control& page, const Value& status)>
 
 void open(Game& game, const Window& window, Again again, Draw draw);
 
-// Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words; a page on which
-// something was written stays beneath it.
+// Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words.
 void send(Game& game, const std::string& route, const Value& payload, Again again);
+// The same for what the player has written: beneath a refusal its page stays, and the words can be sent once more.
+void send_written(Game& game, const std::string& route, const Value& payload, Again again);
 // Takes one reward after the other and shows what came in. What was taken before one is refused stays taken.
 void claim_all(Game& game, const std::string& route, std::vector<Value> payloads, Again again);
 

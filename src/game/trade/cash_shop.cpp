@@ -89,7 +89,7 @@ TaskOf<Value> send(OnlineClient& client, CashOrder order, Value listing, int64_t
   OnlineClient::Turn turn(client);
   const Value form = dict_of("listing_id", listing, "quantity", count, "request_id", order.number);
   Value reply = co_await client.post("/cash-shop/buy", form);
-  if (server_words::is_lost(reply)) reply = co_await client.post("/cash-shop/buy", form);  // the same order is paid once, and answered as often as it comes
+  if (server_words::goes_again(reply)) reply = co_await client.post("/cash-shop/buy", form);  // the same order is paid once, and answered as often as it comes
   reply = OnlineClient::with("state", Value::DICT, reply);
   if (is_answer(reply)) order.answered();
   co_return reply;

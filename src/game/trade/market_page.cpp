@@ -230,7 +230,7 @@ void show_time_left(Label& label, double ends) {
 
 void open_too_late(Game& game, const std::string& category) {
   if (game.profile->error != market_rules::NOT_ENOUGH_LISTED) return;
-  open(game, {.category = category, .news = both("Somebody else was quicker. This is what is left.", "มีคนซื้อไปก่อนแล้ว เหลือเท่านี้")});
+  open(game, {.category = category, .news = both("That offer has gone or changed. This is what is left.", "รายการนั้นหมดหรือเปลี่ยนไปแล้ว เหลือเท่านี้")});
 }
 
 // The way back asks as well. It is a press of its own: run again, that of the back button would go back twice. The page comes with

@@ -85,6 +85,21 @@ TEST(OnlineGarden, who_is_quick_need_not_wait_for_the_server_between_two_beds) {
   EXPECT_TRUE(t.stage.has("GardenMenu")) << "Escape has its turn, too";
 }
 
+TEST(OnlineGarden, each_bed_gets_the_seed_that_lay_ready_when_it_was_touched) {
+  Gardener t;
+  t.give([](Value& state) {
+    state.set("farm", "xp", farm_rules::level_xp(3));
+    state.set("farm", "seeds", dict_of("carrot", 3, "lettuce", 3, "tomato", 3));
+  });
+  t.visit("garden");
+  t.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 10, .seconds = 1.5});
+  for (const char* touched : {"Plot_0", "SeedChip_lettuce", "Plot_1", "SeedChip_tomato", "Plot_2", "GardenAction_home"}) t.stage.press(touched);
+  EXPECT_FALSE(t.stage.has("Garden")) << "who leaves does not wait";
+  ASSERT_TRUE(t.stage.wait_for([&t] { return t.client->transactions().at_rest(); }));
+  const char* sown[] = {"carrot", "lettuce", "tomato"};
+  for (int plot = 0; plot < 3; plot++) EXPECT_EQ(t.record()["farm"]["plots"][plot]["crop"].text(), sown[plot]) << plot;
+}
+
 TEST(OnlineGarden, what_was_harvested_on_another_device_is_not_harvested_again) {
   Gardener t;
   t.give([](Value& state) { state.set("farm", "plots", 0, dict_of("crop", "carrot", "watered", farm_rules::STAGES, "started", 0.0)); });

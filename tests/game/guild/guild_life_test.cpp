@@ -1,5 +1,8 @@
 // A guild from its founding to its leader's leaving, by what players press.
 #include <gtest/gtest.h>
+#include <algorithm>
+#include "base/clocks.h"
+#include "base/text.h"
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
@@ -116,6 +119,85 @@ TEST_F(GuildLife, grows_by_what_is_pressed_and_counts_a_lost_answer_once) {
   ASSERT_TRUE(stage.wait_for([&] { return stage.has("GuildMember_" + bea.id) && !stage.has("GuildKick_" + bea.id); })) << "the new leader decides from now on";
 }
 
+// The line breaks once under each press, before the wish has arrived or after it was granted: either way it is granted once, and
+// nobody is told that it has failed.
+TEST_F(GuildLife, has_what_was_pressed_wherever_the_line_has_broken) {
+  for (const Fault::Kind kind : {Fault::LOSE_REQUEST, Fault::LOSE_REPLY, Fault::CUT, Fault::PAGE}) {
+    SCOPED_TRACE(int(kind));
+    auto broken = [&](const char* route) { town.server.fault({.op = route, .kind = kind, .status = 502}); };
+    const Caller ann = town.caller();
+    town.server.service.change(ann.id, [](Value& state) { state.set("diamonds", 500); });
+    const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", std::string(32, char('0' + int(kind))));
+    const std::string id = ann.social("/guild/create", form)["guild"]["id"].id();
+    places::open(town.game, "guild", dict_of("page", "guild_list"));
+    press("GuildRow_" + id);
+    broken("/guild/join");
+    press("GuildJoin_" + id);
+    ASSERT_TRUE(appears("GuildLeave"));
+    ann.social("/guild/promote", dict_of("player", town.player()));
+    places::open(town.game, "guild");
+    broken("/guild/settings");
+    press("GuildJoinMode_closed");
+    ASSERT_TRUE(stage.wait_for([this] { return guild()["join_mode"].text() == "closed" && !town.client->busy(); }));
+    broken("/guild/notice");
+    press("GuildNoticeEdit");
+    stage.type("Soup at eight");
+    press("GuildNoticeSave");
+    ASSERT_TRUE(appears("GuildNoticeWords"));
+    EXPECT_EQ(guild()["notice"].text(), "Soup at eight");
+    places::open(town.game, "guild", dict_of("page", "guild_members"));
+    broken("/guild/kick");
+    press("GuildKick_" + ann.id);
+    ASSERT_TRUE(stage.wait_for([&] { return stage.has("GuildMembers") && !stage.has("GuildMember_" + ann.id); }));
+    places::open(town.game, "guild");
+    broken("/guild/leave");
+    press("GuildLeave");
+    press("QuestionYes");
+    ASSERT_TRUE(appears("GuildCreate"));
+    EXPECT_TRUE(guild().is_none());
+    clocks::advance(7 * 3600);
+  }
+}
+
+TEST_F(GuildLife, says_that_nobody_answers_once_it_has_waited_for_one_answer) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  town.caller(town.player()).social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"));
+  places::open(town.game, "guild");
+  ASSERT_TRUE(appears("GuildJoinMode_closed"));
+  town.client->patience = 0.3;
+  town.server.fault({.path = "/social", .kind = Fault::SILENT, .times = 100});
+  press("GuildJoinMode_closed");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("Connection interrupted. Retry safely with the same request."); }));
+  const auto& calls = town.server.wire.calls;
+  EXPECT_EQ(std::count_if(calls.begin(), calls.end(), [](const auto& call) { return text::contains(call.body, "/guild/settings"); }), 1);
+}
+
+TEST_F(GuildLife, a_newer_notice_is_read_before_an_old_draft_takes_its_place) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Caller me = town.caller(town.player()), ann = town.caller();
+  const std::string id = me.social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"))["guild"]["id"].id();
+  ann.social("/guild/join", dict_of("guild", id));
+  me.social("/guild/vice", dict_of("player", ann.id, "on", true));
+  places::open(town.game, "guild");
+  press("GuildNoticeEdit");
+  stage.type("Soup at eight");
+  press("ModalClose");
+  ann.social("/guild/notice", dict_of("text", "The boss is open"));
+  places::open(town.game, "guild");
+  ASSERT_TRUE(appears("GuildNoticeWords"));
+  EXPECT_TRUE(stage.shows("The boss is open"));
+  press("GuildNoticeEdit");
+  EXPECT_EQ(stage.get<TextArea>("GuildNoticeText").text(), "Soup at eight") << "what was written is still there";
+  ann.social("/guild/notice", dict_of("text", "The boss has fallen"));
+  ASSERT_TRUE(stage.wait_for([this] { return SocialClient::status(town.game)["guild"]["notice"].text() == "The boss has fallen"; }));
+  press("GuildNoticeSave");
+  stage.run(0.5);
+  EXPECT_TRUE(stage.shows("The boss has fallen"));
+  EXPECT_EQ(guild()["notice"].text(), "The boss has fallen");
+  press("QuestionYes");
+  ASSERT_TRUE(stage.wait_for([this] { return guild()["notice"].text() == "Soup at eight"; }));
+}
+
 TEST_F(GuildLife, who_is_taken_in_and_sent_away_sees_it_on_the_open_page) {
   const Caller ann = town.caller();
   town.server.service.change(ann.id, [](Value& state) { state.set("diamonds", 500); });
@@ -156,7 +238,6 @@ TEST_F(GuildLife, a_leader_is_not_disturbed_by_who_asks_to_join) {
   EXPECT_EQ(stage.get<TextArea>("GuildNoticeText").text(), words) << "a refusal costs none of them";
   town.server.fault({.op = "/guild/notice", .kind = Fault::LOSE_REQUEST});
   press("GuildNoticeSave");
-  press("QuestionYes");
   ASSERT_TRUE(stage.wait_for([&] { return guild()["notice"].text() == words; }));
 
   press("GuildLeave");

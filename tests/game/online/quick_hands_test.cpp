@@ -1,6 +1,7 @@
 // Who presses four times a second means four presses, however late the server answers: what is made stronger step by step is
 // made so as often as it was pressed.
 #include <gtest/gtest.h>
+#include "base/format.h"
 #include "game/hub/places.h"
 #include "game/items/enhance_page.h"
 #include "game/items/upgrade_page.h"
@@ -164,4 +165,67 @@ TEST_F(QuickHands, mean_one_with_a_double_click_on_anything_else) {
   stage.run(0.5);
   EXPECT_EQ(record()["gear"]["hat"]["forge_attempts"].whole(), 1);
   EXPECT_EQ(record()["gear"]["hat"]["potential_resets"].whole(), 1);
+}
+
+// Where the player goes while the server is still asked for what was pressed before, nothing calls them back.
+TEST_F(QuickHands, turn_the_page_and_leave_at_once_and_all_that_was_pressed_is_done) {
+  answers_after(1.3);
+  enhance_page::open(town.game, {.hero = "jane"});
+  stage.run(0.5);
+  const Vec2 at = stage.get("EnhanceCardConfirm").on_screen().middle();
+  for (int i = 0; i < 10; i++) stage.press(at);
+  stage.press("Materials");
+  EXPECT_FALSE(stage.has("UpgradeHeroes")) << "a tab asks nobody";
+  stage.press("ModalClose");
+  EXPECT_FALSE(town.game.modal);
+  std::function<void()> bag = [&] {
+    town.game.menu_route("bag", bag);
+    named("Crystals", town.game.label(town.game.open_modal("BAG"), exact(town.game.profile->state["crystals"].whole()), {20, 80, 200, 40}));
+  };
+  bag();
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  EXPECT_EQ(record()["enhancement"]["jane"].whole(), 10);
+  EXPECT_FALSE(stage.has("EnhanceCardConfirm"));
+  EXPECT_EQ(stage.get<Label>("Crystals").text->words(), format::grouped(record()["crystals"].whole())) << "the page that is open knows what they cost";
+}
+
+TEST_F(QuickHands, are_asked_about_a_broken_line_wherever_they_are_and_stay_there) {
+  enhance_page::open(town.game, {.hero = "jane"});
+  stage.run(0.5);
+  town.server.heal();
+  town.server.fault({.path = "/transaction", .kind = Fault::SILENT});
+  town.client->patience = 0.5;
+  stage.press("EnhanceCardConfirm");
+  stage.press("ModalClose");
+  places::open(town.game, "talents");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("OnlineProblem"); }));
+  stage.run(0.5);
+  stage.press("Retry");
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  EXPECT_EQ(record()["enhancement"]["jane"].whole(), 1);
+  EXPECT_TRUE(stage.has("TalentsPage"));
+}
+
+// It asks, too, so it has its turn after them; until then nothing else can be pressed.
+TEST_F(QuickHands, have_each_press_done_in_its_turn) {
+  answers_after(0.6);
+  upgrade_page::open(town.game, {.uid = "hat"});
+  town.give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
+  Task renewed = renew(*town.client);
+  ASSERT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  upgrade_page::open(town.game, {.uid = "hat"});
+  stage.run(0.5);
+  const Vec2 strike = stage.get("UpgradeGearConfirm").on_screen().middle(), again = stage.get("RePotential").on_screen().middle();
+  for (int i = 0; i < 3; i++) {
+    stage.press(strike);
+    stage.run(0.1);
+  }
+  for (int i = 0; i < 3; i++) stage.press(again);
+  EXPECT_TRUE(stage.tree().root().find(PleaseWait::NAME));
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  EXPECT_EQ(record()["gear"]["hat"]["forge_attempts"].whole(), 3);
+  EXPECT_EQ(record()["gear"]["hat"]["potential_resets"].whole(), 1);
+  EXPECT_FALSE(stage.tree().root().find(PleaseWait::NAME));
 }

@@ -2,6 +2,7 @@
 #include "stage/bout.h"
 #include <csignal>
 #include <sys/resource.h>
+#include "base/clocks.h"
 #include "base/edition.h"
 #include "base/files.h"
 #include "base/json.h"
@@ -221,6 +222,24 @@ TEST(RunLog, tells_a_damage_test_that_was_left_from_one_without_damage) {
   EXPECT_EQ(player.game.fight.test.score, 0);
   const std::vector<std::string> more = text::split(files::read(project + "/build/run-log/runs.jsonl").value_or(""), "\n");
   EXPECT_EQ(json::read_object(more.at(1))["boss_test_damage"].whole(), -1);
+}
+
+// UPGRADE lay there, and a hand may still be busy with it.
+TEST(AfterMission, the_summary_is_seen_before_an_impatient_hand_leaves_it_and_left_soon_after) {
+  Player player;
+  player.fight("run");
+  run_life::finish(player.game, false);
+  ASSERT_TRUE(player.stage.wait_for([&player] { return player.stage.has("SummaryContinue"); }));
+  const Vec2 at = player.stage.get("SummaryContinue").on_screen().middle();
+  double seen = 0;
+  while (player.stage.has("RunSummary") && seen < 20) {
+    const double before = clocks::running();
+    player.stage.press(at);
+    player.stage.run(0.2);
+    seen += clocks::running() - before;
+  }
+  EXPECT_GT(seen, 1);
+  EXPECT_LT(seen, 2.5);
 }
 
 TEST(AfterMission, keys_reach_the_ranking_and_not_the_summary_beneath_it) {

@@ -166,7 +166,7 @@ TEST_F(TwoTraders, of_two_buyers_one_pays) {
   town.server.service.change(cid, [](Value& state) { state.set("market_license", true), state.set("diamonds", 100); });
   ASSERT_TRUE(ask(cid, "market.purchase", list_of(id, 1))["result"].flag());
   press("MarketConfirmBuy");
-  EXPECT_TRUE(town.stage.shows("Somebody else was quicker. This is what is left."));
+  EXPECT_TRUE(town.stage.shows("That offer has gone or changed. This is what is left."));
   EXPECT_FALSE(town.stage.has("OnlineProblem"));
   EXPECT_TRUE(town.stage.has("Market") && town.stage.shows("No listings"));
   EXPECT_EQ(cash(me), 1000);
