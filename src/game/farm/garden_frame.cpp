@@ -139,21 +139,20 @@ void GardenFrame::add_menu() {
 
 // ---- what asks for the player ----
 
+// Signs, not buttons: they lie flat and dark, as what is locked does.
 void GardenFrame::add_notices() {
-  struct Kind { const char* tool; Color ink, rim; };
-  constexpr Kind BOTH[] = {{"watering_can", rgb(0x1f6fa8), rgb(0x9bd4f2)}, {"sickle", rgb(0x25803c), rgb(0xa6dba0)}};
+  struct Kind { const char* tool; Color ink; };
+  constexpr Kind BOTH[] = {{"watering_can", rgb(0xbfe6fb)}, {"sickle", rgb(0xcdf2bd)}};
+  constexpr Color GROUND = rgb(0x2a211c, 0.74);
   const bool small = game_.is_small();
   const float wide = small ? 212 : 176;
   for (int i = 0; i < 2; i++) {
-    Panel& panel = named("GardenNotice_" + std::to_string(i), game_.panel(*this, {0, 137, wide, 45}, Game::GLASS_SOLID));
-    BoxStyle style = panel.style;
-    style.radius = 22.5f;
-    style.border = BOTH[i].rim;
-    style.border_width = 2;
-    if (!warm_glass::DARK) style.fill = WHITE.alpha(0.84);
-    panel.style = style;
-    game_.picture(panel, signs::garden(BOTH[i].tool), {11, 8, 29, 29});
-    notices_[i] = {&panel, &bold(game_, panel, Text(), {44, 0, wide - 52, 45}, small ? 19 : 16, BOTH[i].ink, Across::CENTRE)};
+    Panel& panel = named("GardenNotice_" + std::to_string(i), add<Panel>(BoxStyle::flat(GROUND, 10)));
+    panel.place({0, 141, wide, 38});
+    game_.picture(panel, signs::garden(BOTH[i].tool), {11, 5, 28, 28});
+    Label& words = game_.label(panel, Text(), {44, 0, wide - 52, 38}, small ? 19 : 16, BOTH[i].ink).aligned(Across::CENTRE);
+    words.set_font(ui_fonts::bold());
+    notices_[i] = {&panel, &words};
   }
 }
 
@@ -166,7 +165,7 @@ void GardenFrame::show_needs() {
   for (int i = 0; i < 2; i++) {
     notices_[i].panel->visible = counts[i] > 0;
     if (!counts[i]) continue;
-    notices_[i].panel->position = {x, 137};
+    notices_[i].panel->position.x = x;
     notices_[i].words->text = i == 0 ? fill("Water ready: %d", counts[i]) : fill("Harvest ready: %d", counts[i]);
     x += pitch;
   }

@@ -52,7 +52,7 @@ bool keys::take(Game& game, const InputEvent& event) {
   const bool over = !game.base_menu && is_over(game.phase);  // the summary is left by its own buttons
   if (game.stage_loading) return true;
   if (game.profile->online && game.profile->online->busy() && !fights) {
-    if (event.key == Key::ESCAPE && !over) game.perform([&game] { go_back(game); });  // in its turn after quick presses, as by a button
+    if (event.key == Key::ESCAPE && !over) game.perform([&game] { go_back(game); });  // as by a button
     return true;
   }
   if (try_out(game, event.key)) return true;

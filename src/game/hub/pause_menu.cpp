@@ -9,9 +9,11 @@
 #include "game/look/menu_icons.h"
 #include "game/look/warm_glass.h"
 #include "game/online/account_page.h"
+#include "game/online/online_client.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_words.h"
 #include "game/online/sign_in.h"
+#include "game/online/transactions.h"
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
@@ -92,6 +94,7 @@ Task save_and_quit(Game& game) {
     for (double left = LAST_CLAIM; left > 0 && game.profile->online && endless_receipt::owes(game); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
     endless_receipt::write(game, true);  // with what has not arrived by then
   }
+  for (double left = LAST_CLAIM; left > 0 && game.online_client && game.online_client->transactions().serves_quick_hand(); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
   bool settled = co_await settlement::settle(game);
   if (settled) {
     if (battle::on(game)) unfinished_run::forget(game);  // left on purpose, as by the way to the camp

@@ -13,6 +13,7 @@
 #include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_questions.h"
+#include "game/online/transactions.h"
 
 namespace linked_accounts {
 namespace {
@@ -85,6 +86,7 @@ Task sign_in(SignIn& sign_in, std::string provider) {
 }
 
 Task link(SignIn& sign_in, std::string provider) {
+  while (sign_in.client().transactions().serves_quick_hand()) co_await next_frame();
   if (sign_in.busy()) co_return;
   SignIn::Way way(sign_in);
   if (edition().web) {

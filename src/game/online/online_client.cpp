@@ -166,6 +166,7 @@ TaskOf<bool> OnlineClient::renew() {
 }
 
 Task OnlineClient::refresh_profile() {
+  while (transactions_->serves_quick_hand()) co_await next_frame();
   if (busy()) co_return;
   const Turn turn(*this);
   Value reply = co_await record();

@@ -115,6 +115,7 @@ bool for_good(const Value& reply) { return server_words::refuses(reply) && reply
 
 TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;
+  while (client.transactions().serves_quick_hand()) co_await next_frame();  // within a run nothing is upgraded
   OnlineClient::Turn turn(client);
   Value last = co_await tell_of_last(game);
   if (last.has("error")) co_return last;

@@ -172,6 +172,7 @@ Task Transactions::serve(PressPtr press) {
 void Transactions::show_wait(const PressPtr& press) {
   const bool reveal_waits = game_.modal && game_.modal->marks.has(PAGE_WAITS), others = player_waits();
   if (reveal_waits || (quiet(press->operation()) && !others)) return;
+  if (gone_on(*press) && !others) return wait_.reset();  // whoever has left is done with it
   const bool holds = press->made != IN_A_ROW || others;
   if (!wait_ || (holds && !wait_->holds())) wait_ = std::make_unique<PleaseWait>(client_.tree(), holds);
 }

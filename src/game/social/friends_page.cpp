@@ -17,6 +17,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
+#include "game/online/sure_post.h"
 #include "game/rules/combat_power.h"
 #include "game/social/chat.h"
 #include "game/social/player_card.h"
@@ -166,7 +167,7 @@ class FriendsArea : public Control {
     busy_ = true;
     if (!std::exchange(sure_, "").empty()) show_friends();  // that question is answered
     const Value whom = dict_of("uid", uid);
-    Value reply = co_await game_.online_client->post(path, whom);
+    Value reply = co_await sure_post(*game_.online_client, path, whom);
     busy_ = false;
     if (reply.has("error")) {
       note(server_words::why(reply), true);

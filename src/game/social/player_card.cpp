@@ -17,6 +17,7 @@
 #include "game/online/first_setup.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
+#include "game/online/sure_post.h"
 #include "game/rules/combat_power.h"
 #include "game/social/chat.h"
 #include "game/social/chat_panel.h"
@@ -124,7 +125,7 @@ class PlayerCard : public CanvasLayer {
     if (busy_ || !chat::online(*game_)) co_return;
     busy_ = true;
     const Value whom = dict_of("uid", player_["uid"]);
-    Value reply = co_await game_->online_client->post(path, whom);
+    Value reply = co_await sure_post(*game_->online_client, path, whom);
     busy_ = false;
     if (reply.has("error")) {
       status_->text = server_words::why(reply);

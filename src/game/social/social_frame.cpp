@@ -38,7 +38,7 @@ TaskOf<Value> ask(Game& game, std::string route, Value payload) {
   co_return reply;
 }
 
-Task serve(Game& game, std::string route, Value payload, Again again, bool written) {
+Task serve(Game& game, std::string route, Value payload, Again again, Again back, bool written) {
   const PleaseWait wait(game.tree());
   Value reply = co_await ask(game, route, payload);
   Panel* page = written ? open_page(game) : nullptr;
@@ -48,7 +48,7 @@ Task serve(Game& game, std::string route, Value payload, Again again, bool writt
     if (game.sfx) game.sfx->play("ui_refused");
     ask_over(game, *page, {REFUSED, reason(reply), "Retry", "Back"}, [&game, route, payload, again] { send_written(game, route, payload, again); });
   } else {
-    say_why(game, reply, again);
+    say_why(game, reply, back ? back : again);
   }
 }
 
@@ -85,8 +85,10 @@ void open(Game& game, const Window& window, Again again, Draw draw) {
   server_area(game, page, ask, [&game, draw](Control& page, const Value& status) { draw(game, page, status); });
 }
 
-void send(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again), false); }
-void send_written(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again), true); }
+void send(Game& game, const std::string& route, const Value& payload, Again again, Again back) {
+  serve(game, route, payload, std::move(again), std::move(back), false);
+}
+void send_written(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again), {}, true); }
 void claim_all(Game& game, const std::string& route, std::vector<Value> payloads, Again again) { take_all(game, route, std::move(payloads), std::move(again)); }
 
 }  // namespace social_frame

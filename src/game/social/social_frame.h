@@ -22,8 +22,9 @@ using Draw = std::function<void(Game& game, Control& page, const Value& status)>
 
 void open(Game& game, const Window& window, Again again, Draw draw);
 
-// Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words.
-void send(Game& game, const std::string& route, const Value& payload, Again again);
+// Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words; from there the way leads
+// `back`, when that is another page.
+void send(Game& game, const std::string& route, const Value& payload, Again again, Again back = {});
 // The same for what the player has written: beneath a refusal its page stays, and the words can be sent once more.
 void send_written(Game& game, const std::string& route, const Value& payload, Again again);
 // Takes one reward after the other and shows what came in. What was taken before one is refused stays taken.

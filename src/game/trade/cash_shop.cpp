@@ -15,6 +15,8 @@
 #include "game/online/server_area.h"
 #include "game/online/server_pictures.h"
 #include "game/online/server_words.h"
+#include "game/online/sure_post.h"
+#include "game/online/transactions.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/pass_rules.h"
@@ -88,8 +90,7 @@ bool is_answer(const Value& reply) { return !reply.has("error") || server_words:
 TaskOf<Value> send(OnlineClient& client, CashOrder order, Value listing, int64_t count) {
   OnlineClient::Turn turn(client);
   const Value form = dict_of("listing_id", listing, "quantity", count, "request_id", order.number);
-  Value reply = co_await client.post("/cash-shop/buy", form);
-  if (server_words::goes_again(reply)) reply = co_await client.post("/cash-shop/buy", form);  // the same order is paid once, and answered as often as it comes
+  Value reply = co_await sure_post(client, "/cash-shop/buy", form);
   reply = OnlineClient::with("state", Value::DICT, reply);
   if (is_answer(reply)) order.answered();
   co_return reply;
@@ -114,6 +115,7 @@ void show_received(Game& game, const Value& contents, int64_t times, bool known)
 }
 
 Task buy(OnlineClient& client, Game& game, Value listing, int64_t count) {
+  while (client.transactions().serves_quick_hand()) co_await next_frame();
   if (client.busy() || !client.connected()) co_return;
   const std::string account = client.token;
   const CashOrder order(game, listing.id(), count);

@@ -172,6 +172,19 @@ TEST_F(GuildLife, says_that_nobody_answers_once_it_has_waited_for_one_answer) {
   EXPECT_EQ(std::count_if(calls.begin(), calls.end(), [](const auto& call) { return text::contains(call.body, "/guild/settings"); }), 1);
 }
 
+TEST_F(GuildLife, who_is_refused_sees_how_things_stand_now) {
+  const Caller ann = town.caller();
+  town.server.service.change(ann.id, [](Value& state) { state.set("diamonds", 500); });
+  const std::string id = ann.social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"))["guild"]["id"].id();
+  places::open(town.game, "guild", dict_of("page", "guild_list"));
+  press("GuildSearch");
+  stage.type("night");
+  ann.social("/guild/settings", dict_of("join_mode", "closed"));
+  press("GuildJoin_" + id);
+  press("QuestionYes");                                // "Back"
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("Not taking members"); }));
+}
+
 TEST_F(GuildLife, a_newer_notice_is_read_before_an_old_draft_takes_its_place) {
   town.give([](Value& state) { state.set("diamonds", 500); });
   const Caller me = town.caller(town.player()), ann = town.caller();

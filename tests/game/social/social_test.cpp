@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "base/files.h"
+#include "game/hub/places.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/social/outbox.h"
@@ -183,4 +184,18 @@ TEST_F(Social, without_a_server_what_waits_arrives_once_and_a_guild_is_paid_once
   ASSERT_TRUE(town.stage.wait_for([&] { return !social.busy() && !outbox::first(profile).is_none(); }));
   ASSERT_TRUE(town.stage.wait_for([&] { return outbox::first(profile).is_none(); }));
   EXPECT_EQ(ask("/status")["guild"]["quests"][1]["count"].whole(), 100);
+}
+
+TEST_F(Social, without_a_server_a_refusal_is_told_and_not_asked_for_again) {
+  game.profile = make<PlayerProfile>();
+  game.profile->state.set("diamonds", 500);
+  social.local->address = town.server.wire.url();
+  town.server.service.of_one_game = true;
+  ask("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"));
+  places::open(game, "guild");
+  ASSERT_TRUE(town.stage.wait_for([this] { return town.stage.has("GuildJoinMode_closed"); }));
+  town.stage.run(0.5);
+  town.server.fault({.path = "/guild/settings", .kind = Fault::REFUSE, .status = 409, .text = "Guild full"});
+  town.stage.press("GuildJoinMode_closed");
+  EXPECT_TRUE(town.stage.wait_for([this] { return town.stage.shows("Guild full"); }));
 }
