@@ -134,9 +134,11 @@ TEST(OnlineMail, a_letter_whose_answer_was_lost_is_kept_and_arrives_once) {
   to.take_focus();
   to.select_all();
   post.stage.type(accounts::of(post.server.service, bea)["uid"].text());
-  post.server.fault({.path = "/mail/send", .kind = Fault::LOSE_REPLY});
-  post.press("MailSend");
-  ASSERT_TRUE(post.stage.wait_for([&] { return post.stage.get<Label>("MailSendNote").text->shown().starts_with("Connection interrupted"); }));
+  for (const Fault::Kind lost : {Fault::LOSE_REQUEST, Fault::LOSE_REPLY}) {
+    post.server.fault({.path = "/mail/send", .kind = lost});
+    post.press("MailSend");
+    ASSERT_TRUE(post.stage.wait_for([&] { return post.stage.get<Label>("MailSendNote").text->shown().starts_with("Connection interrupted"); })) << lost;
+  }
   post.press("MailSend");
   ASSERT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Mail sent."); }));
   ASSERT_EQ(post.mails(bea).size(), 1u);
@@ -180,21 +182,24 @@ TEST(OnlineMail, a_letter_that_was_not_sent_is_not_read_by_the_next_player) {
   EXPECT_EQ(letter(), "");
 }
 
-TEST(OnlineMail, a_gift_code_brings_one_mail_though_the_answer_was_lost) {
-  Post post;
-  places::open(post.game, "gift_code");
-  post.stage.run(0.3);
-  post.stage.type("trelvo");
-  post.server.fault({.path = "/code/redeem", .kind = Fault::LOSE_REPLY});
-  post.press("RedeemCodeGo");
-  ASSERT_TRUE(post.comes("RedeemCodeResult"));
-  post.press("RedeemCodeGo");
-  ASSERT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Rewards sent to your mailbox"); }));
-  EXPECT_EQ(post.mails(post.player()).size(), 1u);
-  EXPECT_TRUE(post.stage.shows("Rewards in your mail"));
-  post.press("RedeemCodeMail");
-  EXPECT_FALSE(post.stage.has("RedeemCodeCard"));
-  EXPECT_TRUE(post.comes("MailClaim_code_TRELVO"));
+TEST(OnlineMail, a_gift_code_brings_one_mail_though_the_line_broke) {
+  for (const Fault::Kind lost : {Fault::LOSE_REQUEST, Fault::LOSE_REPLY}) {
+    SCOPED_TRACE(lost);
+    Post post;
+    places::open(post.game, "gift_code");
+    post.stage.run(0.3);
+    post.stage.type("trelvo");
+    post.server.fault({.path = "/code/redeem", .kind = lost});
+    post.press("RedeemCodeGo");
+    ASSERT_TRUE(post.comes("RedeemCodeResult"));
+    post.press("RedeemCodeGo");
+    ASSERT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Rewards sent to your mailbox"); }));
+    EXPECT_EQ(post.mails(post.player()).size(), 1u);
+    EXPECT_TRUE(post.stage.shows("Rewards in your mail"));
+    post.press("RedeemCodeMail");
+    EXPECT_FALSE(post.stage.has("RedeemCodeCard"));
+    EXPECT_TRUE(post.comes("MailClaim_code_TRELVO"));
+  }
 }
 
 TEST(OnlineMail, a_gift_code_is_pasted_once_the_browser_hands_it_over) {

@@ -198,6 +198,22 @@ TEST_F(News, a_claim_whose_reply_is_lost_is_told_as_what_it_was) {
   EXPECT_EQ(game.profile->state["coins"].whole(), coins());
 }
 
+TEST_F(News, a_claim_that_never_arrived_is_no_claim) {
+  publish_calendar();
+  enter_camp();
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("LoginCalendarClaim"); }));
+  stage.run(0.5);
+  const int64_t before = coins();
+  town.server.fault({.path = "/login-events/claim", .kind = Fault::LOSE_REQUEST});
+  stage.press("LoginCalendarClaim");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("Connection interrupted. Retry safely with the same request."); }));
+  EXPECT_EQ(coins(), before);
+  stage.run(0.5);
+  stage.press("LoginCalendarClaim");
+  ASSERT_TRUE(closed());
+  EXPECT_EQ(coins(), before + 100);
+}
+
 TEST_F(News, a_streak_begins_anew_after_a_missed_day) {
   publish_calendar("streak");
   calendars::remember(town.server.service, town.player(), "days", 2, 2);
