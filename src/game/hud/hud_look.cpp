@@ -14,21 +14,22 @@ constexpr int MOST_PIPS = 20;
 
 class Cover : public Control {
  public:
-  Cover(double seconds, double rest) : unseen_(seconds), left_(seconds), rest_(rest) { pointer = Pointer::STOP; }
+  Cover(double seconds, double rest) : left_(seconds), rest_(rest) { pointer = Pointer::STOP; }
 
  protected:
   void update(double seconds) override {
-    unseen_ -= seconds;
+    age_ += seconds;
     if ((left_ -= seconds) <= 0) remove();
   }
   bool input(const InputEvent& event) override {
     if (event.kind != InputEvent::PRESS) return false;
-    if (unseen_ > 0) left_ = std::max(left_, rest_);   // later it is meant for what has come
+    if (age_ < STILL_BUSY) left_ = std::max(left_, rest_);  // later it is meant for what has come
     return true;                                       // or a finger would mean what lies beside it
   }
 
  private:
-  double unseen_, left_;
+  static constexpr double STILL_BUSY = 4;              // seconds for which a hand may go on with what stood there before
+  double age_ = 0, left_;
   const double rest_;
 };
 

@@ -239,7 +239,7 @@ TEST(AfterMission, the_summary_is_seen_before_an_impatient_hand_leaves_it_and_le
     seen += clocks::running() - before;
   }
   EXPECT_GT(seen, 1);
-  EXPECT_LT(seen, 2.5);
+  EXPECT_LT(seen, 5.5);
 }
 
 TEST(AfterMission, keys_reach_the_ranking_and_not_the_summary_beneath_it) {
