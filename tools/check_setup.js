@@ -23,7 +23,7 @@ function build(folder, options = {}) {
 // What the player reads when packages are missing, and how often the password was asked for.
 const APT = `#!/bin/sh
 case $TROUBLE in
-  network) echo "Err: Temporary failure resolving 'deb.debian.org'"; exit 100 ;;
+  network) echo "Err: Temporary failure resolving 'packages.example'"; exit 100 ;;
   power) grep -q mended "$CALLS" || { echo "E: dpkg was interrupted, you must manually run 'dpkg --configure -a'" >&2; exit 100; } ;;
   disk) echo "E: You don't have enough free space in /var/cache/apt/archives/."; exit 100 ;;
   other) grep -q waited "$CALLS" || { echo waited >>"$CALLS"; echo "E: Could not get lock /x. It is held by process 7 (packagekitd)" >&2; exit 100; } ;;

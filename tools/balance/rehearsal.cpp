@@ -2,7 +2,9 @@
 #include <algorithm>
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
+#include "game/fight/endless_run.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/fight/hero_stats.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
@@ -11,8 +13,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/run_report.h"
-#include "game/run/endless_run.h"
-#include "game/run/run_gains.h"
+#include "game/run/endless_gains.h"
 #include "game/run/run_life.h"
 
 namespace rehearsal {
@@ -60,7 +61,7 @@ void go_on(Game& game, double seconds, double step) {
   endless_run::begin(game);
   for (double until = game.run.elapsed + seconds; battle::on(game) && game.run.elapsed < until;) battle::step(game, step);
   run_life::finish(game, true);
-  endless_run::claim(game);
+  endless_gains::claim(game);
 }
 
 }  // namespace

@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <string>
 #include <vector>
+#include "game/fight/gains/run_choices.h"
 #include "game/rules/stat_ledger.h"
-#include "game/run/run_choices.h"
 
 class Game;
 

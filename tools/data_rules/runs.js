@@ -16,7 +16,7 @@ module.exports = function runs(load, fail) {
     if (!['flat', 'percent'].includes(m.operation) || !(m.value > 0)) fail(`${where}: a bonus to ${m.stat} that does nothing`);
   };
 
-  // The game reads the same (src/game/run/run_text.cpp).
+  // The game reads the same (src/game/fight/gains/run_text.cpp).
   const number = (record, name) =>
     [...(record.modifiers || []), ...(record.reward_modifiers || [])].find(m => m.stat === name)?.value ?? record[name] ?? record.reward?.[name];
   const described = (record, where) => {

@@ -1,5 +1,4 @@
 #include "game/fight/afflictions.h"
-#include "base/options.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
 #include "game/fight/hits.h"
@@ -75,7 +74,7 @@ const EffectClip VINES{.files = "assets/vfx/rose_bush/bush_%02d.png", .first = 3
 bool shows(const Affliction& one) {
   const Enemy* enemy = one.on.get();
   const bool seen = enemy && (one.kind == Affliction::THORNS || enemy->fire.get() == &one);
-  return seen && options::get("skill_effects").flag(true);
+  return seen && show::skill_effects();
 }
 
 void draw(Canvas& canvas, const Affliction& one, double now) {

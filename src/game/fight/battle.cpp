@@ -3,11 +3,11 @@
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/fight/firing.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/gate_crowd.h"
 #include "game/fight/hero_stats.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
-#include "game/run/gate_crowd.h"
-#include "game/run/run_gains.h"
 
 namespace battle {
 namespace {

@@ -5,10 +5,13 @@
 #include "base/must.h"
 #include "base/package.h"
 #include "base/written.h"
+#include "game/fight/active_hero.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/maps/battle_map.h"
+#include "game/fight/maps/mission_layout.h"
 #include "game/fight/spectacle.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/collection_rules.h"
@@ -18,9 +21,6 @@
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
-#include "game/run/battle_map.h"
-#include "game/run/mission_layout.h"
-#include "game/run/run_gains.h"
 
 namespace battle_setup {
 namespace {

@@ -1,7 +1,6 @@
 #include "game/fight/battlefield.h"
 #include "base/edition.h"
 #include "base/maths.h"
-#include "base/options.h"
 #include "base/written.h"
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
@@ -10,6 +9,9 @@
 #include "game/fight/fight.h"
 #include "game/fight/hero_on_wall.h"
 #include "game/fight/hit_numbers.h"
+#include "game/fight/maps/battle_map.h"
+#include "game/fight/maps/mission_layout.h"
+#include "game/fight/maps/wall_mask.h"
 #include "game/fight/triumph.h"
 #include "game/fight/visual_polish.h"
 #include "game/hub/game.h"
@@ -18,9 +20,6 @@
 #include "game/look/motion.h"
 #include "game/look/scene_art.h"
 #include "game/look/sky_and_ground.h"
-#include "game/run/battle_map.h"
-#include "game/run/mission_layout.h"
-#include "game/run/wall_mask.h"
 #include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
 
@@ -368,7 +367,7 @@ void Battlefield::draw_kinds(Canvas& canvas, Depth depth) {
 }
 
 void Battlefield::draw_deployed(Canvas& canvas, Depth depth) {
-  const bool effects = options::get("skill_effects").flag(true);
+  const bool effects = show::skill_effects();
   for (const Deployed& one : game_.fight.deployed)
     if (one.kind->draw && one.kind->depth == depth && one.wait <= 0 && (effects || one.kind->solid)) deployed::draw(canvas, one, spectacle_.over);
 }

@@ -5,7 +5,6 @@
 #include "game/fight/marks.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_rules.h"
-#include "game/run/run_life.h"
 
 namespace bunker {
 namespace {
@@ -46,7 +45,7 @@ void strike(Game& game, double attack, bool magical) {
   talents::wounded(game);
   if (game.run.hp > 0) return;
   marks::breach(game);
-  run_life::finish(game, false);
+  game.fight.tidings.ended.emit(false);
 }
 
 }  // namespace bunker

@@ -47,10 +47,10 @@ struct Enemy : Comer {
 
   // ---- who it is ----
   bool boss = false;
-  bool gate_boss = false;       // of the damage test
+  bool test_boss = false;       // of the damage test
   bool world_boss = false, raid_boss = false;
   Summoner summoner = Summoner::NOBODY;
-  uint8_t challenge = 0;        // which one has called it, in game.fight.challenges
+  uint8_t called_by = 0;        // which challenge, in game.fight.challenges, or which hunt of a perk
   int reward = 0, wood_level = 0;
   double aura = 0;              // share of all damage that it takes off while it lives
   const ShieldRule* shields = nullptr;  // it gives some to those around it

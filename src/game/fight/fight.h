@@ -4,21 +4,31 @@
 // The run's own numbers (its clocks, the bunker's health, level, what was done) stand in game.run, the hero's stats in
 // game.stats.
 #pragma once
+#include <string>
+#include "base/signal.h"
 #include "game/fight/afflictions.h"
+#include "game/fight/challenges.h"
+#include "game/fight/damage_test.h"
 #include "game/fight/deployed.h"
 #include "game/fight/fighter.h"
 #include "game/fight/ground.h"
 #include "game/fight/hostile_shots.h"
+#include "game/fight/raid.h"
 #include "game/fight/talents.h"
 #include "game/fight/weapon.h"
-#include "game/run/challenges.h"
-#include "game/run/damage_test.h"
-#include "game/run/raid.h"
 
 struct Spectacle;
 
 struct CardBonus { const Breed* breed; double share; };
 struct Volley : Comer { double left = 0; Ref<Enemy> target; };  // the second one of a double volley, a moment later
+
+// What a step tells whoever keeps the run: things are to be saved, asked of a server, or shown on a page (run/run_life.h).
+struct Tidings {
+  Signal<> wave_begun, wave_beaten;                      // but not the last one's end
+  Signal<> test_begun, test_over;                        // the damage test
+  Signal<const Enemy&, const std::string&> looted;       // who fell in an endless run, and the tier of the card that they gave, or none
+  Signal<bool> ended;                                    // the fight is won, or lost
+};
 
 struct Fight {
   Crowd<Enemy> enemies;
@@ -59,6 +69,7 @@ struct Fight {
   bool lost_bullets_hit = false;                         // whose target fell on their way
   double bounce_range = 520, double_volley_delay = 0;
 
+  Tidings tidings;
   uint32_t last_cast = 0;                                // its number
   Spectacle* spectacle = nullptr;                        // of the battlefield, while there is one: show.h
 };

@@ -138,7 +138,7 @@ void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, d
   }
   std::sort(figures_.begin(), figures_.end(), [](const Figure& a, const Figure& b) { return a.at.y < b.at.y; });
   standing_.clear();
-  const bool effects = options::get("skill_effects").flag(true);
+  const bool effects = show::skill_effects();
   for (const Deployed& one : game_.fight.deployed)
     if (one.kind->draw && one.kind->depth == Depth::STANDING && one.wait <= 0 && (effects || one.kind->solid)) standing_.push_back({one.at.y, &one, nullptr, {}});
   for (const Affliction& one : game_.fight.afflictions) if (victors.empty() && afflictions::shows(one)) standing_.push_back({one.on->seen_at().y, nullptr, &one, {}});
@@ -321,7 +321,7 @@ void Figures::follow_health(double seconds) {
 }
 
 float Figures::health_seen(const Enemy& enemy) const {
-  if (enemy.raid_boss || enemy.gate_boss) return 0;
+  if (enemy.raid_boss || enemy.test_boss) return 0;
   if (enemy.boss || enemy.shield_glow > 0) return 1;
   if (enemy.hp >= enemy.max_hp && enemy.shield <= 0) return 0;
   return float(maths::mix(1.0, PALE, maths::clamp((game_.run.elapsed - enemy.hurt_at - READ) / PALES, 0.0, 1.0)));

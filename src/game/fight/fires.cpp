@@ -1,6 +1,5 @@
 #include "game/fight/fires.h"
 #include "base/maths.h"
-#include "base/options.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/bare_shapes.h"
 #include "game/fight/fight.h"
@@ -56,7 +55,7 @@ const SightKind SPARKS{Depth::AIR, 1, [](Canvas& canvas, const Sight& sparks) {
 
 // Flames lie evenly on the ground, the farther ones taller. Many small fires would be a wall: these burn low.
 void show_flames(Game& game, const Deployed& fire) {
-  if (!options::get("skill_effects").flag(true)) return;
+  if (!show::skill_effects()) return;
   const bool great = fire.radius >= GREAT;
   const int flames = great ? int(fire.radius / 12) : 4;
   const double tall = great ? 1 : 0.5;

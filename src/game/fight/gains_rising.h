@@ -1,7 +1,7 @@
 // What a fallen monster has paid, as a small picture that rises from where it stood.
 #pragma once
+#include "game/fight/gains/run_economy.h"
 #include "game/fight/show.h"
-#include "game/run/run_economy.h"
 
 namespace gains_rising {
 

@@ -1,22 +1,21 @@
 #include "game/fight/hero_on_wall.h"
 #include "base/format.h"
 #include "base/maths.h"
-#include "base/options.h"
 #include "base/text.h"
 #include "base/written.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/active_hero.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/bunker.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/fight/spectacle.h"
 #include "game/fight/triumph.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
-#include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/scene_art.h"
-#include "game/run/run_gains.h"
 
 namespace {
 
@@ -164,7 +163,7 @@ void HeroOnWall::set(Around where, const char* clip, double fade_seconds, double
 }
 
 void HeroOnWall::surround(double seconds) {
-  if (!options::get("skill_effects").flag(true) || is_over(game_.phase)) {
+  if (!show::skill_effects() || is_over(game_.phase)) {
     auras_ = {};
     rage_ = heals_ = 0;
     guarded_ = false;
@@ -231,7 +230,7 @@ void HeroOnWall::update(double seconds) {
   shown_ = next;
   if (moved) runtime_layout::fit_mask(*art_, next.first);
   if (moved || lit) for (Item* part : {glow_, behind_, art_}) part->redraw();
-  const bool aims = !is_over(game_.phase) && game_.fight.weapon.tracers > 0 && options::get("skill_effects").flag(true), aimed = std::exchange(aims_, aims);
+  const bool aims = !is_over(game_.phase) && game_.fight.weapon.tracers > 0 && show::skill_effects(), aimed = std::exchange(aims_, aims);
   if (lit || aims || aimed) before_->redraw();
 }
 
@@ -280,7 +279,7 @@ void HeroOnWall::draw_potion(Canvas& canvas) const {
 void HeroOnWall::draw_bare_lights(Canvas& canvas) const {
   if (guarded_ && !has("shield")) canvas.arc({}, 120, 0.9 * maths::PI, 2.1 * maths::PI, 4, rgb(0x59e6ff, 0.8));
   const double left = game_.fight.weapon.free_fire_left, now = game_.run.elapsed, seen = std::min(1.0, left * 3);
-  if (left <= 0 || has("aura") || has("rage") || !options::get("skill_effects").flag(true)) return;
+  if (left <= 0 || has("aura") || has("rage") || !show::skill_effects()) return;
   static const Picture ring = pictures::load("assets/vfx/heroes734/flow.png");
   const Vec2 size = Vec2(176, 176 * 0.6) * (1 + 0.05 * std::sin(7 * now));
   canvas.picture(ring, {Vec2(0, -20) - size / 2, size}, WHITE.alpha(0.7 * seen));

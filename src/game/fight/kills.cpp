@@ -1,10 +1,10 @@
 #include "game/fight/kills.h"
+#include "game/fight/endless_run.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/levels.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/gate_crowd.h"
 #include "game/hub/game.h"
-#include "game/run/endless_run.h"
-#include "game/run/gate_crowd.h"
-#include "game/run/levels.h"
-#include "game/run/run_gains.h"
 
 namespace kills {
 namespace {
@@ -46,7 +46,7 @@ void settle(Game& game, Enemy& enemy) {
   endless_run::killed(game, enemy);
 
   const bool summoned = enemy.summoner != Summoner::NOBODY, wave_boss = enemy.boss && !summoned;
-  const bool counts = !run.endless && !enemy.gate_boss;  // what comes after the mission gives other things
+  const bool counts = !run.endless && !enemy.test_boss;  // what comes after the mission gives other things
   if (wave_boss && counts) {
     run.boss_kills++;
     run.boss_times.push_back(run.elapsed - enemy.spawned_at);

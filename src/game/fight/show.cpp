@@ -61,9 +61,11 @@ void draw(Canvas& canvas, const Sight& sight, double over) {
   if (over < SPENT) canvas.faded(1 - over / SPENT, [&] { sight.kind->draw(canvas, sight); });
 }
 
+bool skill_effects() { return options::get("skill_effects").flag(true); }
+
 void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to, double size, double wait, double seconds) {
   Spectacle* seen = game.fight.spectacle;
-  if (!seen || seen->sights.size() >= MOST_SIGHTS || (kind.of_skill && !options::get("skill_effects").flag(true))) return;
+  if (!seen || seen->sights.size() >= MOST_SIGHTS || (kind.of_skill && !skill_effects())) return;
   seen->sights.push_back({&kind, at, to, float(size), float(-wait), float(seconds > 0 ? seconds : kind.seconds), seen->random.bits()});
 }
 
@@ -72,7 +74,7 @@ void gleam(Game& game, Vec2 at, Color color, double radius, double seconds, doub
 }
 
 void skill_gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait) {
-  if (options::get("skill_effects").flag(true)) gleam(game, at, color, radius, seconds, wait);
+  if (skill_effects()) gleam(game, at, color, radius, seconds, wait);
 }
 
 void sound(Game& game, const char* cue, double wait) {
@@ -153,7 +155,7 @@ void shake(Game& game, double seconds, double pixels) {
 
 void dim(Game& game, double seconds) {
   Spectacle* seen = game.fight.spectacle;
-  if (seen && options::get("skill_effects").flag(true)) seen->dim = std::max(seen->dim, seconds);
+  if (seen && skill_effects()) seen->dim = std::max(seen->dim, seconds);
 }
 
 void fall(Game& game, const Enemy& enemy, Move last) {

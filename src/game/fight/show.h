@@ -38,6 +38,8 @@ namespace show {
 constexpr double SPENT = 0.5;  // seconds after the fight's end, by which time nothing is left of any skill
 void draw(Canvas& canvas, const Sight& sight, double over);  // so long after the end
 
+bool skill_effects();                                // the player wants to see them
+
 void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to = {}, double size = 1, double wait = 0, double seconds = 0);  // 0: as its kind
 void gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait = 0);  // its light falls on all around it
 void skill_gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait = 0);  // players can do without

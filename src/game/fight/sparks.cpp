@@ -1,6 +1,5 @@
 #include "game/fight/sparks.h"
 #include "base/maths.h"
-#include "base/options.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/bare_shapes.h"
@@ -15,8 +14,6 @@ namespace {
 constexpr float ARC = 95;                 // how high thrown things fly
 constexpr Color FLAME = rgb(0xff9a3a), POWDER = rgb(0xffc65a), EMBER = rgb(0xfff0b0), SOOT = rgb(0x2b1238), SAND = rgb(0xfff1d8);
 constexpr Color CLOD = rgb(0x8a5a4a), ECHOES = rgb(0xa8e8ff);
-
-bool effects() { return options::get("skill_effects").flag(true); }
 
 // ---- hits ----
 
@@ -179,7 +176,7 @@ const SightKind DUST{Depth::GROUND, 0.55, [](Canvas& canvas, const Sight& dust) 
 }  // namespace
 
 void muzzle(Game& game, Vec2 at, Vec2 direction) {
-  if (!effects()) return;
+  if (!show::skill_effects()) return;
   show::sight(game, MUZZLE, at, direction);
   show::sight(game, SMOKE, at + direction * 10, direction);
   show::gleam(game, at + Vec2(100, 62), POWDER.alpha(0.4), 100, 0.09);
@@ -195,7 +192,7 @@ void hit(Game& game, Vec2 at, bool critical, bool headshot) {
 void echo(Game& game, Vec2 at) { show::sight(game, ECHO, at); }
 
 void explosion(Game& game, Vec2 ground, double radius, double wait) {
-  if (!effects()) return;
+  if (!show::skill_effects()) return;
   auto burst = [&](Vec2 at, double size, double later) { show::sight(game, BURST, at - Vec2(0, BEHIND * size), {}, size, wait + later); };
   show::sight(game, SCORCH, ground, {}, radius * 0.9, wait);
   show::sight(game, SHOCK, ground, {}, radius, wait);
@@ -207,13 +204,13 @@ void explosion(Game& game, Vec2 ground, double radius, double wait) {
 }
 
 void embers(Game& game, Vec2 at, double radius, double wait) {
-  if (!effects()) return;
+  if (!show::skill_effects()) return;
   show::sight(game, EMBERS, at - Vec2(0, 10), {}, radius, wait);
   show::gleam(game, at, FLAME.alpha(0.95), radius * 2.4, 0.45, wait);
 }
 
 void surge(Game& game, double hue) {
-  if (effects()) show::sight(game, SURGE, game.fight.hero.seat, {hue, 0});
+  if (show::skill_effects()) show::sight(game, SURGE, game.fight.hero.seat, {hue, 0});
 }
 
 void dust(Game& game, Vec2 feet, double width, double wait) { show::sight(game, DUST, feet, {}, width, wait); }
@@ -240,7 +237,7 @@ std::vector<std::string> files() {
 Vec2 on_arc(Vec2 from, Vec2 to, double way) { return from.mix(to, way) - Vec2(0, std::sin(maths::PI * std::min(1.0, way)) * ARC); }
 
 void draw_thrown(Canvas& canvas, Vec2 from, Vec2 to, double way, Color body, Color trail) {
-  if (!effects()) return;
+  if (!show::skill_effects()) return;
   const Vec2 at = on_arc(from, to, way), fuse = Vec2::at_angle(maths::TURN * (2 * way - 0.3));
   soft_dot(canvas, from.mix(to, way) + Vec2(0, 6), {15, 5}, SOOT.alpha(0.4));
   for (int i = 7; i > 0; i--) {

@@ -2,14 +2,11 @@
 #include "base/maths.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
-#include "game/fight/pace.h"
+#include "game/fight/gate_crowd.h"
 #include "game/fight/spitters.h"
 #include "game/hub/game.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
-#include "game/run/gate_crowd.h"
-#include "game/run/run_life.h"
-#include "game/run/unfinished_run.h"
 
 namespace waves {
 namespace {
@@ -189,7 +186,7 @@ void begin(Game& game) {
   game.run.wave_time = wave(game).duration;
   game.fight.next_boss = game.fight.boss_every;
   read_card_bonuses(game);
-  pace::apply_chosen(game);
+  game.fight.tidings.wave_begun.emit();
 }
 
 Enemy& spawn(Game& game, const Request& request) {
@@ -251,7 +248,7 @@ void advance_hunt(Game& game, double seconds) {
   if (!game.kind.boss_mode || game.phase != Phase::BOSS || left <= 0 || game.fight.raid.on()) return;
   left = std::max(0.0, left - seconds);
   if (left > 0) return;
-  for (const Enemy& enemy : game.fight.enemies) if (enemy.boss && enemy.hp > 0) return run_life::finish(game, false);
+  for (const Enemy& enemy : game.fight.enemies) if (enemy.boss && enemy.hp > 0) return game.fight.tidings.ended.emit(false);
 }
 
 void go_on(Game& game, double) {
@@ -259,13 +256,13 @@ void go_on(Game& game, double) {
   for (const Enemy& enemy : game.fight.enemies) if (is_wave_boss(enemy) && enemy.hp > 0) return;
   if (game.kind.boss_mode) {
     game.run.hunt_damage = std::max(game.run.hunt_damage, game.fight.hunt.hp);  // a kill is the whole of it
-    return run_life::finish(game, true);
+    return game.fight.tidings.ended.emit(true);
   }
   if (size_t(game.run.wave_index) + 1 >= game.fight.waves.size()) {
-    if (!damage_test::begin(game)) run_life::finish(game, true);
+    if (!damage_test::begin(game)) game.fight.tidings.ended.emit(true);
     return;
   }
-  unfinished_run::note(game);
+  game.fight.tidings.wave_beaten.emit();
   game.run.wave_index++;
   begin(game);
 }

@@ -6,11 +6,11 @@
 #include "game/fight/bare_shapes.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
+#include "game/fight/maps/battle_map.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
 #include "game/look/light.h"
-#include "game/run/battle_map.h"
 
 namespace world_boss {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/gacha/claim_button.h"
 #include <algorithm>
-#include "game/hub/active_hero.h"
+#include "game/fight/active_hero.h"
 #include "game/hud/hud_look.h"
 #include "game/look/countdown.h"
 #include "game/look/motion.h"

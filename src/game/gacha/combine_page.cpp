@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <unordered_map>
 #include "engine/canvas/canvas.h"
+#include "game/fight/active_hero.h"
 #include "game/gacha/combine_altar.h"
 #include "game/gacha/combine_help.h"
 #include "game/gacha/combine_results.h"
@@ -13,7 +14,6 @@
 #include "game/goods/announce_popup.h"
 #include "game/goods/gear_tile.h"
 #include "game/goods/small_glows.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/places.h"
 #include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"

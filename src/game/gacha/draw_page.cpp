@@ -2,12 +2,12 @@
 #include <algorithm>
 #include "base/package.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/active_hero.h"
 #include "game/gacha/card_ring.h"
 #include "game/gacha/combine_waits.h"
 #include "game/gacha/draw_frame.h"
 #include "game/gacha/flipbook.h"
 #include "game/gacha/reveal_page.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/items/rates_sheet.h"

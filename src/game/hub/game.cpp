@@ -2,10 +2,11 @@
 #include "base/edition.h"
 #include "base/package.h"
 #include "engine/tree/tree.h"
+#include "game/fight/active_hero.h"
 #include "game/fight/fight.h"
-#include "game/fight/pace.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/maps/battle_map.h"
 #include "game/goods/reward_popup.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/start_up.h"
 #include "game/look/hero_assets.h"
 #include "game/look/ui_theme.h"
@@ -13,8 +14,8 @@
 #include "game/rules/game_data.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
-#include "game/run/battle_map.h"
-#include "game/run/run_gains.h"
+#include "game/run/pace.h"
+#include "game/run/run_life.h"
 #include "game/settings/user_settings.h"
 
 Game::Game()
@@ -25,6 +26,7 @@ Game::Game()
   name = "Game";
   size = CANVAS;
   ui_theme::refresh(*this);
+  run_life::follow(*this);
 }
 Game::~Game() = default;
 

@@ -2,7 +2,7 @@
 #include "game/fight/battle.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
-#include "game/fight/pace.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/authoring.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -10,7 +10,7 @@
 #include "game/hud/skill_slots.h"
 #include "game/lobby/camp.h"
 #include "game/rules/player_profile.h"
-#include "game/run/run_gains.h"
+#include "game/run/pace.h"
 #include "game/sound/game_audio.h"
 
 namespace {

@@ -17,6 +17,7 @@
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
+#include "game/run/raid_journey.h"
 #include "game/run/raid_result_page.h"
 #include "game/run/run_summary.h"
 #include "game/run/settlement.h"
@@ -98,7 +99,7 @@ Task save_and_quit(Game& game) {
   bool settled = co_await settlement::settle(game);
   if (settled) {
     if (battle::on(game)) unfinished_run::forget(game);  // left on purpose, as by the way to the camp
-    raid::leave(game);
+    raid_journey::leave(game);
     machine::quit();
     co_return;
   }

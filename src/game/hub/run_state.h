@@ -37,8 +37,8 @@ struct RunState {
   bool reported = false;                // it has answered for good
 
   // ---- play speed ----
-  double test_speed = 1;                // 1, 2 or 16
-  double run_speed_peak = 1;            // the highest that the player chose
+  double speed = 1;                     // 1, 2 or 16
+  double speed_peak = 1;                // the highest that the player chose
   int pace = 1;                         // up to which the server allows it
 
   // ---- clocks, in seconds of battle time ----

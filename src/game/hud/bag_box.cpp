@@ -1,10 +1,10 @@
 #include "game/hud/bag_box.h"
 #include "game/fight/battle.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/hud/hud_room.h"
-#include "game/hud/runtime_layout.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/run/run_gains.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #pragma once
 #include <vector>
 #include "engine/controls/control.h"
-#include "game/run/buffs.h"
+#include "game/fight/buffs.h"
 
 class Game;
 

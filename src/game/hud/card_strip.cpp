@@ -3,13 +3,13 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/maps/mission_layout.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/hub/game.h"
 #include "game/hud/field_card_face.h"
-#include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/ui_fonts.h"
-#include "game/run/mission_layout.h"
-#include "game/run/run_gains.h"
 #include "game/sound/game_audio.h"
 
 namespace {

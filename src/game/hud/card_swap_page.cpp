@@ -1,6 +1,7 @@
 #include "game/hud/card_swap_page.h"
 #include <algorithm>
 #include "engine/controls/scroll.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/game.h"
 #include "game/hud/field_card_face.h"
 #include "game/look/means.h"
@@ -8,7 +9,6 @@
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/run/run_gains.h"
 
 namespace card_swap_page {
 namespace {

@@ -1,6 +1,7 @@
 #include "game/hud/challenge_buttons.h"
 #include "base/text.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/levels.h"
 #include "game/hud/cooldown_pie.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
@@ -9,7 +10,6 @@
 #include "game/look/menu_icons.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/run/levels.h"
 #include "game/settings/user_settings.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
-#include "game/run/damage_test.h"
+#include "game/fight/damage_test.h"
 
 class Game;
 

@@ -4,12 +4,12 @@
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
 #include "engine/text/markup.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_room.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/run/run_gains.h"
 
 namespace field_card_face {
 namespace {

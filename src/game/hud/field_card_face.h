@@ -1,7 +1,7 @@
 // A field card as it is shown: small in a slot, large in a draw, and on its hover card with the whole set that it belongs to.
 #pragma once
+#include "game/fight/gains/field_card_data.h"
 #include "game/hud/hud_look.h"
-#include "game/run/field_card_data.h"
 
 namespace field_card_face {
 

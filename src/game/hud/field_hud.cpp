@@ -4,6 +4,8 @@
 #include "engine/controls/field.h"
 #include "engine/tree/tree.h"
 #include "game/fight/fight.h"
+#include "game/fight/maps/mission_layout.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -18,7 +20,6 @@
 #include "game/hud/raid_panel.h"
 #include "game/hud/run_band.h"
 #include "game/hud/run_offers.h"
-#include "game/hud/runtime_layout.h"
 #include "game/hud/speed_buttons.h"
 #include "game/hud/victory_ribbon.h"
 #include "game/hud/wave_ring.h"
@@ -26,7 +27,6 @@
 #include "game/look/ui_theme.h"
 #include "game/look/whole_window.h"
 #include "game/run/journey.h"
-#include "game/run/mission_layout.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_room.h"
 #include "game/look/ui_fonts.h"
-#include "game/run/run_gains.h"
 
 namespace {
 

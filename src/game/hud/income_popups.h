@@ -5,7 +5,7 @@
 #include <vector>
 #include "engine/canvas/picture.h"
 #include "engine/controls/control.h"
-#include "game/run/run_economy.h"
+#include "game/fight/gains/run_economy.h"
 
 class Game;
 

@@ -1,14 +1,14 @@
 #include "game/hud/level_choice.h"
 #include "game/fight/battle.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/hud/run_offers.h"
-#include "game/hud/runtime_layout.h"
 #include "game/hud/stat_glyph.h"
 #include "game/look/motion.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/attribute_rules.h"
-#include "game/run/run_gains.h"
 
 namespace {
 

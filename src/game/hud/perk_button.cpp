@@ -1,11 +1,11 @@
 #include "game/hud/perk_button.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hud/hud_room.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/warm_glass.h"
-#include "game/run/run_gains.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "game/hud/purse.h"
 #include "game/fight/battle.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_room.h"
-#include "game/hud/runtime_layout.h"
 #include "game/look/ornaments.h"
 #include "game/look/warm_glass.h"
-#include "game/run/run_gains.h"
 
 namespace {
 

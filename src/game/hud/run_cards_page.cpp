@@ -1,12 +1,12 @@
 #include "game/hud/run_cards_page.h"
 #include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/field_card_face.h"
 #include "game/hud/hud_look.h"
 #include "game/look/paper.h"
-#include "game/run/run_gains.h"
 
 namespace run_cards_page {
 namespace {

@@ -2,11 +2,11 @@
 #include <algorithm>
 #include "engine/controls/field.h"
 #include "engine/tree/tree.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/game.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
 #include "game/hud/hud_room.h"
-#include "game/run/run_gains.h"
 #include "game/social/chat.h"
 #include "game/social/chat_panel.h"
 

@@ -1,10 +1,10 @@
 #include "game/hud/run_part.h"
+#include "game/fight/maps/mission_layout.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_colours.h"
 #include "game/hud/hud_look.h"
 #include "game/hud/hud_room.h"
-#include "game/hud/runtime_layout.h"
-#include "game/run/mission_layout.h"
 
 RunPart::RunPart(Game& game, std::string name) : game_(game) {
   this->name = std::move(name);

@@ -1,14 +1,14 @@
 #include "game/hud/shop_box.h"
 #include "base/duration.h"
 #include "base/maths.h"
+#include "game/fight/gains/run_gains.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/hud/hud_room.h"
-#include "game/hud/runtime_layout.h"
 #include "game/hud/shop_offer_card.h"
 #include "game/look/icon_trim.h"
 #include "game/look/ornaments.h"
 #include "game/look/own_keys.h"
 #include "game/look/warm_glass.h"
-#include "game/run/run_gains.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "game/hud/shop_offer_card.h"
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/gains/levels.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hud/hud_look.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/run/levels.h"
-#include "game/run/run_gains.h"
 
 namespace shop_offer_card {
 namespace {

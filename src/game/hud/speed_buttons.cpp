@@ -1,9 +1,9 @@
 #include "game/hud/speed_buttons.h"
-#include "game/fight/pace.h"
 #include "game/hub/game.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_room.h"
 #include "game/look/warm_glass.h"
+#include "game/run/pace.h"
 
 namespace speed_buttons {
 namespace {
@@ -20,7 +20,7 @@ class ShowsSpeed : public Behaviour {
   void attached() override { update(0); }
   void update(double) override {
     control().visible = allowed_(game_);
-    if (std::exchange(speed_, game_.run.test_speed) != game_.run.test_speed) caption_.text = words_(speed_);
+    if (std::exchange(speed_, game_.run.speed) != game_.run.speed) caption_.text = words_(speed_);
   }
 
  private:

@@ -1,5 +1,5 @@
 // How fast the fight goes by, as two buttons: the player's, once or twice as fast, where the run allows it; and the sixteenfold one
-// of developers and testers. The rules stand in fight/pace.h.
+// of developers and testers. The rules stand in run/pace.h.
 #pragma once
 #include "engine/controls/button.h"
 

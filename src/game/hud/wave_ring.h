@@ -1,8 +1,8 @@
 // The wave: how long it still goes on, which stage this is, and how far the mission has come, with a gem for each wave.
 #pragma once
 #include "engine/controls/label.h"
+#include "game/fight/damage_test.h"
 #include "game/look/ornaments.h"
-#include "game/run/damage_test.h"
 
 class Game;
 

@@ -21,6 +21,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/defender_page.h"
+#include "game/run/raid_journey.h"
 #include "game/run/run_life.h"
 #include "game/sound/game_audio.h"
 
@@ -130,7 +131,7 @@ void add_ways(Game& game, Control& column, const Look& look, float y) {
   as(Means::BACK, game.button(column, "Back", {10, y, 108, 58}, [&game] { defender_page::open(game); }, 20));
   Button& confirm = named("ConfirmLoadoutDeploy", as(Means::CONFIRM, game.button(column, "Confirm", {126, y, right - 126, 58}, [&game] {
     if (!raid::chosen(game)) return run_life::deploy(game);
-    raid::start(game);
+    raid_journey::start(game);
     return Task();
   }, 24)));
   warm_glass::gold_button(confirm);

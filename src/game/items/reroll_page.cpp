@@ -1,9 +1,9 @@
 #include "game/items/reroll_page.h"
 #include <algorithm>
+#include "game/fight/active_hero.h"
 #include "game/goods/amounts.h"
 #include "game/goods/gear_card.h"
 #include "game/goods/gear_stat_text.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_look.h"
 #include "game/items/enhance_page.h"

@@ -5,6 +5,7 @@
 #include "base/module_state.h"
 #include "base/text.h"
 #include "engine/controls/boxes.h"
+#include "game/fight/maps/battle_map.h"
 #include "game/goods/announce_popup.h"
 #include "game/goods/item_names.h"
 #include "game/goods/names.h"
@@ -25,7 +26,6 @@
 #include "game/rules/achievement_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
-#include "game/run/battle_map.h"
 
 namespace achievements_page {
 namespace {

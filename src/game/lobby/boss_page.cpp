@@ -5,6 +5,7 @@
 #include "base/maths.h"
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/maps/battle_map.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -25,7 +26,6 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
 #include "game/rules/progression_rules.h"
-#include "game/run/battle_map.h"
 #include "game/run/journey.h"
 
 namespace boss_page {

@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/text.h"
+#include "game/fight/maps/battle_map.h"
 #include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -21,7 +22,6 @@
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
-#include "game/run/battle_map.h"
 #include "game/run/journey.h"
 
 namespace mission_page {

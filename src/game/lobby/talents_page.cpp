@@ -1,7 +1,7 @@
 #include "game/lobby/talents_page.h"
 #include "base/maths.h"
 #include "base/text.h"
-#include "game/hub/active_hero.h"
+#include "game/fight/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/claim_glow.h"

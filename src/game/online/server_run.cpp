@@ -3,6 +3,7 @@
 #include "base/journal.h"
 #include "base/json.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/look/question.h"
@@ -13,7 +14,6 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/refusals.h"
 #include "game/run/player_file.h"
-#include "game/run/run_gains.h"
 #include "game/run/save_errors.h"
 
 namespace server_run {
@@ -32,7 +32,7 @@ Value whole_report(const Game& game, bool won) {
   Value report = dict_of("run_id", run.run_id, "won", won, "elapsed", run.elapsed, "kills", run.kills, "damage_taken", run.damage_taken,
                  "damage_dealt", run.damage_dealt, "starting_hp", run.starting_hp, "boss_times", boss_times,
                  "events", run_report::folded_events(run.run_id, run.pending_progress), "challenges", charges,
-                 "speed", int64_t(run.run_speed_peak), "hunt_damage", run.hunt_damage);
+                 "speed", int64_t(run.speed_peak), "hunt_damage", run.hunt_damage);
   for (const auto& [key, value] : run_gains::report(game).entries()) report.set(key, value);
   return report;
 }

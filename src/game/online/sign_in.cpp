@@ -1,8 +1,8 @@
 #include "game/online/sign_in.h"
 #include "base/text.h"
+#include "game/fight/active_hero.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/question.h"
 #include "game/online/account_file.h"
@@ -22,6 +22,7 @@
 #include "game/rules/refusals.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
+#include "game/run/raid_journey.h"
 #include "game/settings/user_settings.h"
 #include "game/start/web_extra.h"
 
@@ -287,7 +288,7 @@ Task SignIn::sign_out() {
 void SignIn::signed_out(bool elsewhere) {
   if (account_file::read()["token"].text() == token_) account_file::keep(dict_of("token", Value(), "signed_out", true));
   endless_receipt::write(game_);
-  raid::leave(game_);
+  raid_journey::leave(game_);
   if (battle::on(game_) && game_.kind.reward_eligible && !game_.run.reported) server_run::keep_report(game_, game_.run.mission_cleared);
   sign_in_questions::signed_out(game_, elsewhere, [this] { restart(); });
 }

@@ -7,8 +7,6 @@
 #include "base/text.h"
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
-#include "game/rules/refusals.h"
-#include "game/run/endless_run.h"
 #include "game/look/by_day.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/renewal.h"
@@ -18,6 +16,8 @@
 #include "game/rules/market_rules.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
+#include "game/run/endless_gains.h"
 #include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
 
@@ -400,7 +400,7 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
   }
   if (!card && reason == refusals::PROFILE_CHANGED) {  // what is still owed is counted anew
     end_series();
-    after(*this, CLAIM_AGAIN, [this] { endless_run::claim(game_); });
+    after(*this, CLAIM_AGAIN, [this] { endless_gains::claim(game_); });
     next();
     return true;
   }
@@ -417,7 +417,7 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
 
 void Transactions::give_up(const PressPtr& press, const std::string& reason, bool too_fast) {
   const Value& asked = press->question["args"];
-  if (press->operation() == CARD) endless_run::refused(game_, asked[0].text(), asked[1].text());
+  if (press->operation() == CARD) endless_gains::refused(game_, asked[0].text(), asked[1].text());
   if (!parked_) end_series();
   if (press->operation() == LOOT) loot_rests_until_ = clocks::running() + LOOT_REST;  // or the next kill would ask again
   if (too_fast) return;

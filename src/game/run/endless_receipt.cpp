@@ -15,7 +15,7 @@
 #include "game/online/online_client.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/tiers.h"
-#include "game/run/endless_run.h"
+#include "game/run/endless_gains.h"
 #include "game/run/player_file.h"
 #include "game/settings/user_settings.h"
 
@@ -43,7 +43,7 @@ Task keep_rest(Game& game) {
   while (player && !game.run.endless && owes(game)) {
     co_await seconds(BETWEEN_LOOKS);
     if ((passed += BETWEEN_LOOKS) < until || !player || game.run.endless) continue;
-    endless_run::claim(game);
+    endless_gains::claim(game);
     passed = 0;
     until = pause.next();
   }
@@ -126,7 +126,7 @@ void write(const Game& game, bool left) {
 
 void close(Game& game) {
   if (!game.run.endless) return;
-  endless_run::claim(game);
+  endless_gains::claim(game);
   write(game, true);
 }
 
@@ -137,7 +137,7 @@ void show_last(Game& game) {
   const std::optional<std::string> kept = files::read_patiently(file(game));
   if (!kept) return;
   const Value receipt = json::read_object(*kept);
-  endless_run::take_up(game, receipt[OWED]);
+  endless_gains::take_up(game, receipt[OWED]);
   keep_rest(game);
   if (!receipt["cards"].empty()) at_frame_end(game, [&game, receipt] { open(game, receipt); });
 }

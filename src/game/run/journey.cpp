@@ -4,6 +4,7 @@
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/fight.h"
+#include "game/fight/maps/battle_map.h"
 #include "game/hub/authoring.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -15,9 +16,9 @@
 #include "game/online/server_words.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
-#include "game/run/battle_map.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/entry.h"
+#include "game/run/raid_journey.h"
 #include "game/run/run_life.h"
 #include "game/run/settlement.h"
 #include "game/run/stage_loading.h"
@@ -102,7 +103,7 @@ void confirm_base(Game& game) {
 void show_base(Game& game) {
   if (!settlement::settle_progress(game)) return;
   endless_receipt::close(game);
-  raid::leave(game);
+  raid_journey::leave(game);
   authoring::stop(game);
   run_life::reset(game);
   game.kind.reward_eligible = game.kind.boss_mode = false;

@@ -1,9 +1,9 @@
 #include "game/run/raid_hero_page.h"
 #include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
+#include "game/fight/active_hero.h"
 #include "game/fight/fight.h"
 #include "game/goods/hero_card.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/camp_corner.h"
@@ -11,6 +11,7 @@
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
 #include "game/run/defender_page.h"
+#include "game/run/raid_journey.h"
 
 namespace raid_hero_page {
 namespace {
@@ -54,7 +55,7 @@ void open_own(Game& game, const std::string& kind, const std::string& hero) {
   Button& confirm = named("RaidConfirm", game.button(body, "Confirm and fight", {PAGE.x - 328, 542, 300, 56}, [&game, kind, hero] {
     if (!active_hero::choose(game, hero)) return;      // or the server has not answered yet
     raid::choose(game, kind);
-    raid::start(game);
+    raid_journey::start(game);
   }, 22));
   confirm.disabled = profile.loadout_locked || !profile.state["owned_heroes"].lists(hero);
   warm_glass::gold_button(confirm);

@@ -1,7 +1,9 @@
 #include "game/run/run_life.h"
 #include "base/clocks.h"
 #include "game/fight/battle_setup.h"
+#include "game/fight/damage_test.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/field_cards.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/online/server_run.h"
@@ -9,11 +11,12 @@
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
-#include "game/run/damage_test.h"
-#include "game/run/endless_run.h"
+#include "game/run/damage_score.h"
+#include "game/run/endless_gains.h"
 #include "game/run/entry.h"
-#include "game/run/field_cards.h"
 #include "game/run/last_moment.h"
+#include "game/run/pace.h"
+#include "game/run/raid_journey.h"
 #include "game/run/run_log.h"
 #include "game/run/run_summary.h"
 #include "game/run/save_errors.h"
@@ -66,9 +69,9 @@ Task deploy(Game& game) {
 }
 
 void take_wall(Game& game, const Value& begun) {
-  const double speed = game.run.test_speed;             // developers choose it before the fight
+  const double speed = game.run.speed;                  // developers choose it before the fight
   battle_setup::prepare(game, begun["foods"]);
-  game.run.test_speed = speed;
+  game.run.speed = speed;
   game.profile->loadout_locked = true;
   game.run.run_id = begun["run_id"].text();
   game.run.pace = int(begun["pace"].whole(1));
@@ -80,15 +83,25 @@ void take_wall(Game& game, const Value& begun) {
 
 void finish(Game& game, bool won) {
   if (!is_under_way(game.phase)) return;
-  if (game.fight.raid.on()) return raid::finish(game, !won);
+  if (game.fight.raid.on()) return raid_journey::finish(game, !won);
   damage_test::leave(game);
   field_cards::hide_draw(game);                         // nobody can choose any more
-  if (game.run.endless) endless_run::claim(game);  // all that came in stands in the summary
+  if (game.run.endless) endless_gains::claim(game);  // all that came in stands in the summary
   run_log::record(game, won || game.run.mission_cleared || game.run.endless);
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;
   game.profile->loadout_locked = false;
   last_moment::begin(game);
   run_summary::open_when_settled(game);
+}
+
+void follow(Game& game) {
+  Tidings& tidings = game.fight.tidings;
+  tidings.wave_begun.connect([&game] { pace::apply_chosen(game); });
+  tidings.wave_beaten.connect([&game] { unfinished_run::note(game); });
+  tidings.test_begun.connect([&game] { damage_score::begin(game); });
+  tidings.test_over.connect([&game] { damage_score::end(game); });
+  tidings.looted.connect([&game](const Enemy& fallen, const std::string& card) { endless_gains::take(game, fallen, card); });
+  tidings.ended.connect([&game](bool won) { finish(game, won); });
 }
 
 bool reset(Game& game) {

@@ -8,6 +8,7 @@ class Value;
 
 namespace run_life {
 
+void follow(Game& game);               // whatever the fight tells is seen to from now on
 Task deploy(Game& game);               // the chosen defender, on the stage that is open; the first wave begins
 void take_wall(Game& game, const Value& begun);  // {run_id, pace, foods}: the fight begins at once
 void finish(Game& game, bool won);     // a cleared mission counts as won whatever follows; a second call changes nothing

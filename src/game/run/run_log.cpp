@@ -7,11 +7,11 @@
 #include "base/module_state.h"
 #include "base/package.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
-#include "game/run/run_gains.h"
 #include "game/settings/user_settings.h"
 
 namespace run_log {

@@ -1,4 +1,5 @@
 #include "game/run/run_modes_page.h"
+#include "game/fight/endless_run.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/look/on_art.h"
@@ -6,7 +7,6 @@
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_backdrop.h"
 #include "game/look/warm_glass.h"
-#include "game/run/endless_run.h"
 #include "game/run/journey.h"
 #include "game/run/run_summary.h"
 

@@ -8,10 +8,10 @@
 #include "engine/system/machine.h"
 #include "engine/system/page.h"
 #include "engine/tree/tree.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/game.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/window_side.h"
-#include "game/run/run_gains.h"
 #include "game/start/phone_page.h"
 
 namespace status_chip {

@@ -11,7 +11,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/button.h"
 #include "engine/system/page.h"
-#include "game/hub/active_hero.h"
+#include "game/fight/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/card_textures.h"
 #include "game/look/hero_assets.h"

@@ -5,12 +5,12 @@
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
-#include "game/fight/fight.h"
 #include "game/fight/crafts.h"
+#include "game/fight/fight.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
-#include "game/run/run_gains.h"
 #include "stage/snap.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "game/hub/game.h"
-#include "game/hud/runtime_layout.h"
-#include "game/look/scene_art.h"
+#include "game/fight/maps/runtime_layout.h"
 #include "game/fight/visual_polish.h"
+#include "game/hub/game.h"
+#include "game/look/scene_art.h"
 #include "base/options.h"
 #include "stage/stage.h"
 

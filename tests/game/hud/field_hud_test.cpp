@@ -305,9 +305,9 @@ TEST(FieldHud, a_developer_who_chose_the_test_speed_at_the_free_wall_fights_at_i
   evening.stage.key(Key::F4);
   EXPECT_TRUE(evening.stage.shows("Speed x16"));
   evening.deploy();
-  EXPECT_EQ(evening.game.run.test_speed, 16);
+  EXPECT_EQ(evening.game.run.speed, 16);
   journey::show_base(evening.game);
-  EXPECT_EQ(evening.game.run.test_speed, 1);
+  EXPECT_EQ(evening.game.run.speed, 1);
 }
 
 TEST(FieldHud, follows_theme_and_language_and_leaves_nothing_behind) {

@@ -2,8 +2,8 @@
 #include <numeric>
 #include "base/package.h"
 #include "stage/evening.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hud/hud_look.h"
-#include "game/run/run_gains.h"
 #include "game/settings/user_settings.h"
 
 namespace {

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 #include "engine/controls/field.h"
 #include "stage/evening.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
-#include "game/run/run_gains.h"
 #include "game/social/chat.h"
 
 namespace {

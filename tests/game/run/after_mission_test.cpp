@@ -9,10 +9,14 @@
 #include "base/text.h"
 #include "engine/controls/scroll.h"
 #include "engine/system/machine.h"
+#include "game/fight/casting.h"
+#include "game/fight/damage_test.h"
+#include "game/fight/endless_run.h"
+#include "game/fight/gains/field_cards.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/goods/monster_card.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/pause_menu.h"
-#include "game/fight/casting.h"
 #include "game/hub/places.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/gear.h"
@@ -20,12 +24,9 @@
 #include "game/rules/monster_cards.h"
 #include "game/rules/profile_progression.h"
 #include "game/rules/profile_slots.h"
-#include "game/run/damage_test.h"
+#include "game/run/endless_gains.h"
 #include "game/run/endless_receipt.h"
-#include "game/run/endless_run.h"
-#include "game/run/field_cards.h"
 #include "game/run/journey.h"
-#include "game/run/run_gains.h"
 #include "game/run/run_life.h"
 #include "game/run/run_log.h"
 #include "game/run/run_modes_page.h"
@@ -539,6 +540,6 @@ TEST(AfterMission, a_full_disk_holds_back_what_drops_without_end_and_takes_nothi
   endless_receipt::close(game);
   EXPECT_EQ(monster_cards::count(game.profile->state, card.monster, card.tier), card.place);
   EXPECT_TRUE(game.purse.cards.empty());
-  while (game.purse.unclaimed.kills > 0) endless_run::claim(game);
+  while (game.purse.unclaimed.kills > 0) endless_gains::claim(game);
   EXPECT_EQ(player.gold(), gold + kills);
 }

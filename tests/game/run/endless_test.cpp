@@ -11,8 +11,8 @@
 #include "game/fight/waves.h"
 #include "game/hub/pause_menu.h"
 #include "game/online/please_wait.h"
+#include "game/run/endless_gains.h"
 #include "game/run/endless_receipt.h"
-#include "game/run/endless_run.h"
 #include "game/run/journey.h"
 #include "game/settings/user_settings.h"
 #include "stage/town.h"
@@ -173,7 +173,7 @@ TEST_F(Endless, outlasts_a_server_that_is_at_a_loss_for_minutes) {
   clocks::advance(300);
   town.stage.run(35);
   for (int i = 0; i < 3; i++) {                        // while the player is asked, the camp goes on saving
-    endless_run::claim(game);
+    endless_gains::claim(game);
     town.stage.run(2);
   }
   town.server.heal();

@@ -10,6 +10,7 @@
 #include "game/rules/progression_rules.h"
 #include "game/rules/world_boss_rewards.h"
 #include "game/run/journey.h"
+#include "game/run/raid_journey.h"
 #include "game/social/social_client.h"
 #include "stage/town.h"
 
@@ -46,7 +47,7 @@ struct RaidNight : testing::Test {
   }
   void begin(const char* kind) {
     raid::choose(game, kind);
-    raid::start(game);
+    raid_journey::start(game);
     wait_for_boss();
     stage.run(3);
     ASSERT_GT(game.fight.raid.score, 0);
@@ -179,7 +180,7 @@ TEST_F(RaidNight, tells_after_the_next_start_what_the_game_could_not_tell_any_mo
     SCOPED_TRACE(kind);
     begin("world");
     town.server.fault({.op = "/raid/finish", .kind = kind, .times = 100, .status = 503});
-    raid::finish(game, false);
+    raid_journey::finish(game, false);
     dealt += game.fight.raid.score;
     ASSERT_TRUE(appears("RaidRetry"));
     start_again();
@@ -195,7 +196,7 @@ TEST_F(RaidNight, is_not_begun_before_the_last_one_is_told) {
   journey::show_base(game);
   clocks::advance(121);
   raid::choose(game, "world");
-  raid::start(game);
+  raid_journey::start(game);
   ASSERT_TRUE(appears("EntryNotice"));
   town.server.heal();
   press("Return to base");
@@ -209,7 +210,7 @@ TEST_F(RaidNight, costs_no_fight_when_the_game_ends_in_the_middle) {
   start_again();
   EXPECT_EQ(status()["remaining"]["world"].whole(), 3);
   raid::choose(game, "world");
-  raid::start(game);
+  raid_journey::start(game);
   ASSERT_TRUE(stage.wait_for([this] { return stage.shows("Your last fight is still open. Wait up to 2 minutes, then try again."); }));
   press("Return to base");
   clocks::advance(121);
@@ -225,7 +226,7 @@ TEST_F(RaidNight, reaches_the_service_on_this_machine_too) {
   town.server.service.of_one_game = true;
   begin("world");
   town.server.fault({.path = "/raid/finish", .kind = Fault::LOSE_REPLY});
-  raid::finish(game, false);
+  raid_journey::finish(game, false);
   press("RaidRetry");
   ASSERT_TRUE(appears("RaidFightAgain"));
   pause_menu::confirm_quit(game);                      // the window is asked to close, and stays

@@ -2,7 +2,7 @@
 #include <cstdlib>
 #include "base/json.h"
 #include "stage/bout.h"
-#include "game/hub/active_hero.h"
+#include "game/fight/active_hero.h"
 #include "game/items/items_page.h"
 #include "game/look/ui_theme.h"
 #include "game/run/journey.h"

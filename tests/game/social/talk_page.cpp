@@ -2,10 +2,11 @@
 // chat over a fight.
 #include <cstdlib>
 #include "engine/tree/tree.h"
+#include "game/fight/active_hero.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
+#include "game/fight/maps/battle_map.h"
 #include "game/fight/waves.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/field_hud.h"
@@ -13,7 +14,6 @@
 #include "game/look/ui_theme.h"
 #include "game/online/online_client.h"
 #include "game/rules/player_profile.h"
-#include "game/run/battle_map.h"
 #include "game/social/chat.h"
 #include "game/social/social_client.h"
 #include "server/accounts.h"
