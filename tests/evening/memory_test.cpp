@@ -26,9 +26,9 @@ void tell(const Player& player, double began, const char* what) {
 
 void draw(Player& player) { player.device.stage().app.capture(player.device.stage().tree().size()); }
 
-// Sits in the camp until all has gone that is only kept for a while.
+// Sits in the camp until all has gone that is only kept for a while: one picture in each frame, and here a second has four.
 int at_rest(Player& player, bool shown) {
-  for (int second = 0; second < int(3 * MINUTE); second++) {
+  for (int second = 0; second < int(6 * MINUTE); second++) {
     player.hand.wait(1, shown ? 1.0 / 60 : 0.25);
     if (!shown) draw(player);
   }
