@@ -145,13 +145,13 @@ TEST(WebExtra, a_silent_page_is_loaded_anew_once) {
   EXPECT_EQ(std::count_if(t.page.scripts.begin(), t.page.scripts.end(), [](auto& s) { return s.find("location.reload") != s.npos; }), 1);
 }
 
-TEST(WebExtra, a_new_account_goes_on_at_once) {
+TEST(WebExtra, an_account_waits_for_its_own_hero_alone) {
   Downloads t;
-  package::pretend("web_extra.json", dict_of("parts", list_of(dict_of("part", "heroes", "file", t.a), dict_of("part", "cards", "file", t.b))));
+  package::pretend("web_extra.json", dict_of("parts", list_of(dict_of("part", "kenny", "file", t.a), dict_of("part", "cards", "file", t.b))));
   web_extra::begin(t.stage.tree());
   auto starts_at_once = [&](Value state) { return web_extra::wait_for_profile(t.stage.tree().root(), state).done(); };
   EXPECT_TRUE(starts_at_once(dict_of("owned_heroes", list_of("jane"), "cards", dict_of("jane", dict_of("common", 1)))));
-  EXPECT_FALSE(starts_at_once(dict_of("owned_heroes", list_of("jane", "kenny"))));
+  EXPECT_TRUE(starts_at_once(dict_of("owned_heroes", list_of("jane", "kenny"), "active_hero_id", "jane")));
   EXPECT_FALSE(starts_at_once(dict_of("active_hero_id", "kenny")));
 }
 
