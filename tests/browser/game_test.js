@@ -29,7 +29,7 @@ async function until(what, look) {
 // What a step does to the server: `meddle` tells whether it has answered in its place.
 let meddle;
 const isAlone = ({ url }, reply) => url === '/api/health' && !!reply.end('{}');  // the page asks whether there is a server to sign in to
-const server = http.createServer((request, reply) => meddle(request, reply) || isAlone(request, reply) || answer(SITE, request, reply));
+const server = http.createServer((request, reply) => isAlone(request, reply) || meddle(request, reply) || answer(SITE, request, reply));
 const refuse = (reply, status) => !!reply.writeHead(status, { 'content-type': 'text/html' }).end('Out of order');
 // An answer falls silent after so many bytes. Then it may break off.
 function cutShort(reply, most, breaks) {
