@@ -4,9 +4,11 @@
 #include <arpa/inet.h>
 #include <cmath>
 #include <ctime>
+#include <functional>
 #include <sys/socket.h>
 #include <unistd.h>
 #include "base/clocks.h"
+#include "base/json.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "game/hub/places.h"
@@ -263,6 +265,16 @@ TEST(Strangers, to_a_service_that_has_lost_its_memory_are_known_anew) {
   EXPECT_EQ(game.profile->state["social_crystals_credited"].whole(), 0) << "it awards anew, too";
 }
 
+namespace {
+
+double processor_time(const std::function<void()>& work) {
+  const std::clock_t before = std::clock();
+  work();
+  return double(std::clock() - before) / CLOCKS_PER_SEC;
+}
+
+}  // namespace
+
 TEST(Strangers, who_write_without_end_do_not_hold_up_the_game) {
   Town t;
   std::string endless;
@@ -273,12 +285,14 @@ TEST(Strangers, who_write_without_end_do_not_hold_up_the_game) {
   t.give([&](Value& state) {
     state.push("mail", dict_of("id", "m", "title", endless, "body", endless, "sender", endless, "claimed", false, "rewards", dict_of("coins", 1), "read", false));
   });
-  const std::clock_t before = std::clock();
-  places::open(t.game, "mail");
-  ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("MailRow_m") && t.stage.has("GmNotice"); }));
-  t.stage.press("GmNotice");
-  t.stage.run(0.5);
-  t.stage.press("MailRow_m");
-  t.stage.run(0.5);
-  EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 0.7) << "of the processor's time, with the server's own";
+  const double once = processor_time([&] { EXPECT_EQ(json::read(json::write(endless)).value().text(), endless); });
+  const double all = processor_time([&] {
+    places::open(t.game, "mail");
+    EXPECT_TRUE(t.stage.wait_for([&] { return t.stage.has("MailRow_m") && t.stage.has("GmNotice"); }));
+    t.stage.press("GmNotice");
+    t.stage.run(0.5);
+    t.stage.press("MailRow_m");
+    t.stage.run(0.5);
+  });
+  EXPECT_LT(all, 60 * once) << "two seconds of play, the server's own work with them, against reading the words a single time";
 }
