@@ -9,6 +9,10 @@ const sharp = require('sharp');
 const { nameOf, writePage } = require('./web_page.js');
 
 const [site, ...only] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3;
+if (!site || site.startsWith('-')) {
+  console.error('node tools/web_packs.js FOLDER [PART…]');
+  process.exit(2);
+}
 const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a second time
 
 // The web build shows heroes by their lighter frames wherever there are some.
