@@ -106,7 +106,8 @@ Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& s
   bullet.struck.push_back(target.serial);
   bullet.speed = game.stats[Stat::PROJECTILE_SPEED];
   const Vec2 way = aim(target, bullet.at_head) - bullet.at;
-  bullet.direction = bullet.line = way.unit();
+  bullet.direction = way.unit();
+  bullet.line = (aim(target) - bullet.at).unit();
   bullet.reach = std::max(game.stats[Stat::ATTACK_RANGE], double(way.length() + 20));
   bullet.look = fight.hero.craft->look;
   bullet.procs = shot.procs;

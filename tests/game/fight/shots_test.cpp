@@ -163,6 +163,21 @@ TEST(Shots, with_a_full_collection_some_fly_on_to_others_behind) {
   EXPECT_EQ(lost(after), 0);
 }
 
+TEST(Shots, those_behind_are_found_along_the_line_to_the_body_also_after_a_headshot) {
+  Bout bout;
+  Enemy &first = bout.alone({500, 400}), &behind = bout.alone({900, 400});
+  plain(bout);
+  bout.fix(Stat::HEADSHOT, 1);
+  bout.fight.hero.goes_on = 1;
+  bout.fight.hero.follow_ups = {0.6};
+  bout.fight.hero.muzzle = aim(first) - Vec2(100, 0);
+  bout.game->run.fire_clock = 1e9;
+  firing::pattern(*bout.game, first);
+  bout.play(1);
+  EXPECT_GT(lost(first), 0);
+  EXPECT_GT(lost(behind), 0);
+}
+
 TEST(Shots, one_that_pierces_goes_on_behind_its_target_also_when_it_homes) {
   Bout bout;
   Enemy &first = bout.alone({600, 400}), &behind = bout.alone({700, 400}), &last = bout.alone({800, 400}), &beside = bout.alone({750, 540});
