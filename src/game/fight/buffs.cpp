@@ -1,5 +1,6 @@
 #include "game/fight/buffs.h"
 #include "base/maths.h"
+#include "base/module_state.h"
 #include "base/text.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
@@ -23,12 +24,12 @@ const Value& skill_of(const Game& game, const Buff& buff) { return game.active_l
 // The set of cards with which each kill hastens the hero, and by how much.
 struct Haste { CardSet set; CardEffect kill; };
 const Haste& haste() {
-  static const Haste found = [] {
+  static ReadOnce<Haste> found([] {
     for (const CardSet& set : field_card_data::all().sets)
       for (const CardEffect& effect : set.effects) if (effect.kind == CardEffect::KILL_HASTE) return Haste{set, effect};
     return Haste();
-  }();
-  return found;
+  });
+  return *found;
 }
 
 // What a skill has given the hero for a while stands on the field like everything that it leaves behind.

@@ -1,6 +1,7 @@
 #include "game/fight/gains/field_card_data.h"
 #include <algorithm>
 #include <span>
+#include "base/module_state.h"
 #include "base/must.h"
 #include "base/package.h"
 #include "base/text.h"
@@ -119,8 +120,8 @@ Text words_of(std::span<const CardEffect> effects) {
 }  // namespace
 
 const FieldCardData& all() {
-  static const FieldCardData data = read();
-  return data;
+  static ReadOnce<FieldCardData> data(read);
+  return *data;
 }
 
 const FieldCard* find(std::string_view id) {

@@ -1,6 +1,7 @@
 #include "game/fight/gains/level_up.h"
 #include <algorithm>
 #include "base/maths.h"
+#include "base/module_state.h"
 #include "base/package.h"
 #include "base/text.h"
 #include "game/fight/battle.h"
@@ -71,8 +72,8 @@ Rules read() {
 }
 
 const Rules& rules() {
-  static const Rules all = read();
-  return all;
+  static ReadOnce<Rules> all(read);
+  return *all;
 }
 
 const Entry& entry_of(Stat stat) {

@@ -1,5 +1,6 @@
 #include "game/fight/gains/perks.h"
 #include <algorithm>
+#include "base/module_state.h"
 #include "base/package.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
@@ -40,13 +41,13 @@ Perk read(const Value& data) {
 }
 
 const Data& data() {
-  static const Data found = [] {
+  static ReadOnce<Data> found([] {
     const Value document = package::document("data/perks.json");
     Data made{int(document["kills_needed"].whole(2000)), size_t(document["choices"].whole(3)), document["button_art"].text(), {}};
     for (const Value& one : document["perks"].items()) made.perks.push_back(read(one));
     return made;
-  }();
-  return found;
+  });
+  return *found;
 }
 
 void refresh(Game& game) {

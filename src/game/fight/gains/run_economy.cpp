@@ -1,4 +1,5 @@
 #include "game/fight/gains/run_economy.h"
+#include "base/module_state.h"
 #include "base/package.h"
 #include "base/format.h"
 #include "game/fight/battle.h"
@@ -31,14 +32,14 @@ struct Rules {
   Upgrade first_upgrade, upgrade_growth;
 };
 const Rules& rules() {
-  static const Rules all = [] {
+  static ReadOnce<Rules> all([] {
     const Value data = package::document("data/run_economy.json"), &up = data["upgrade"];
     return Rules{data["starting_wood"].real(), data["wood_per_second"].real(), data["blood_per_kill"].real(), data["silver_drop_chance"].real(),
                  int(data["silver_min"].whole()), int(data["silver_max"].whole()),
                  int(up["blood_base"].whole()), int(up["blood_step"].whole()), int(up["max_level"].whole()),
                  {up["atk_base"].real(), up["def_base"].real()}, {up["atk_growth"].real(), up["def_growth"].real()}};
-  }();
-  return all;
+  });
+  return *all;
 }
 
 bool open(const Game& game) { return battle::on(game) && !game.run.endless; }

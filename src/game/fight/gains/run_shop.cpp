@@ -1,4 +1,5 @@
 #include "game/fight/gains/run_shop.h"
+#include "base/module_state.h"
 #include "base/package.h"
 
 namespace run_shop {
@@ -27,15 +28,15 @@ ShopItem read(const std::string& id, const Value& data) {
 }  // namespace
 
 const std::vector<ShopItem>& items() {
-  static const std::vector<ShopItem> all = [] {
+  static ReadOnce<std::vector<ShopItem>> all([] {
     std::vector<ShopItem> found;
     for (const auto& [id, data] : package::document("data/run_economy.json")["shop"].entries()) {
       found.push_back(read(id, data));
       found.back().place = found.size() - 1;
     }
     return found;
-  }();
-  return all;
+  });
+  return *all;
 }
 
 const ShopItem* find(std::string_view id) {
