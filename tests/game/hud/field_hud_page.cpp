@@ -36,7 +36,7 @@
 namespace {
 
 // A player who owns a few cards, before the first stage. THEME=honey_dark snap …: any of these pages in another theme.
-Game& begin(Item& page, std::string_view theme = ui_theme::DEFAULT) {
+Game& begin(Item& page, std::string_view theme = ui_theme::DEFAULT, const char* stage = "stage_01") {
   page.scale = {1, 1}, page.position = {};  // the game fits itself into the window
   const char* asked = std::getenv("THEME");
   ui_theme::apply(asked ? asked : theme);
@@ -46,7 +46,9 @@ Game& begin(Item& page, std::string_view theme = ui_theme::DEFAULT) {
     game.profile->state.push("owned_heroes", card.hero);
     game.profile->state.set("cards", card.hero, dict_of(card.tier, 1));
   }
-  game.map_profile = battle_map::published("desert_bunker");
+  game.kind.stage_id = stage;
+  game.map_id = game.content["stages"][stage]["map_id"].text();
+  game.map_profile = battle_map::published(game.map_id);
   active_hero::refresh(game);
   game.add<Battlefield>(game);
   game.add<FieldHud>(game);
@@ -129,8 +131,7 @@ SNAP_PAGE("run_lost") { end(begin(page), false); }
 namespace {
 
 Game& mission(Item& page, const char* stage, const char* hero, double seconds = 0) {
-  Game& game = begin(page);
-  game.kind.stage_id = stage;
+  Game& game = begin(page, ui_theme::DEFAULT, stage);
   game.hero_id = hero;
   fight(game, 0);
   grow_for_stage(game);

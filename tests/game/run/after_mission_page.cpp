@@ -39,7 +39,8 @@ Game& mission(Item& page, const char* hero = "jane", const char* stage = "stage_
   game.profile->state.set("account", "exp", account_progression::EXP_PER_LEVEL - 1);  // the summary has the most to say
   game.hero_id = hero;
   game.kind = {stage, 1, hunt, true};
-  game.map_profile = battle_map::published(game.content["stages"][stage]["map_id"].text());
+  game.map_id = game.content["stages"][stage]["map_id"].text();
+  game.map_profile = battle_map::published(game.map_id);
   active_hero::refresh(game);
   game.add<Battlefield>(game);
   game.add<FieldHud>(game);
