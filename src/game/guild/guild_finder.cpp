@@ -59,9 +59,8 @@ void add_join(Game& game, Node& parent, const Value& guild, Rect at, int size, c
                        : state == "full"   ? both("Guild full", "กิลด์เต็มแล้ว")
                        : state == "open"   ? both("Join", "เข้าร่วม")
                                            : both("Request to join", "ขอเข้าร่วม");
-  Button& button = named("GuildJoin_" + guild["id"].id(), game.button(parent, caption, at, [&game, asked, id = guild["id"], page = state == "open" ? "guild" : back, back] {
-    auto show = [](const std::string& which) { return [which](Game& after) { guild_kit::go(after, which); }; };
-    social_frame::send(game, asked ? "/guild/request/cancel" : "/guild/join", dict_of("guild", id), show(page), show(back));
+  Button& button = named("GuildJoin_" + guild["id"].id(), game.button(parent, caption, at, [&game, asked, id = guild["id"], page = state == "open" ? "guild" : back] {
+    social_frame::send(game, asked ? "/guild/request/cancel" : "/guild/join", dict_of("guild", id), [page](Game& after) { guild_kit::go(after, page); });
   }, size));
   button.shrinks = true;
   button.disabled = waits || !(asked || possible);

@@ -96,10 +96,8 @@ void show_notice(Game& game, Panel& bubble, const Notice& notice);
 std::string notice_of(const Value& guild) { return text::trim(guild["notice"].text()); }
 
 void send_notice(Game& game, const Notice& notice, const std::string& words) {
-  social_frame::send_written(game, "/guild/notice", dict_of("text", words), [draft = notice.draft](Game& after) {
-    after.marks.erase(draft);
-    guild_kit::go(after, "guild");
-  });
+  social_frame::send_written(game, "/guild/notice", dict_of("text", words), [](Game& after) { guild_kit::go(after, "guild"); },
+                             [draft = notice.draft](Game& after) { after.marks.erase(draft); });
 }
 
 // Somebody else may have written one meanwhile: it is not overwritten unread.

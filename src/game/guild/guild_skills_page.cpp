@@ -35,7 +35,8 @@ void command(Game& game, const std::string& what, const std::string& skill) {
   guild_kit::act(game, "/guild/talent/" + what, dict_of("skill", skill, "request_id", hashes::secret_hex(16)), "guild_skills");
 }
 
-void add_skill(Game& game, Panel& sheet, const Value& guild, const Value& skill, Vec2 at, bool leads) {
+// `points`: what is left of them, also while the server still counts the presses before.
+void add_skill(Game& game, Panel& sheet, const Value& guild, const Value& skill, Vec2 at, bool leads, const std::shared_ptr<int64_t>& points) {
   const Plan& places = plan(game);
   const std::string id = skill["id"].text();
   const int64_t rank = maths::clamp<int64_t>(guild["talents"][id].whole(), 0, 99);
@@ -49,8 +50,13 @@ void add_skill(Game& game, Panel& sheet, const Value& guild, const Value& skill,
   game.label(card, fill(exact("%d/%d"), rank, guild_talents::MAX_RANK), places.rank, places.print - 2, Game::INK_MUTED).aligned(Across::RIGHT);
   game.heading(card, id == "def" ? fill(exact("+%d"), rank * 10) : fill(exact("+%d%%"), rank), places.bonus, places.print, inked(warm_glass::GOOD_INK)).aligned(places.bonus_to);
   Button& upgrade = named("Upgrade", game.button(card, "Upgrade", places.upgrade, {}, places.print - 2));
-  game.step_by_step(upgrade, [&game, id] { command(game, "upgrade", id); });
-  upgrade.disabled = !leads || rank >= guild_talents::MAX_RANK || guild["talent_points"].whole() < 1;
+  game.step_by_step(upgrade, [&game, id, points, left = std::make_shared<int64_t>(guild_talents::MAX_RANK - rank)] {
+    if (*points < 1 || *left < 1) return;
+    --*points;
+    --*left;
+    command(game, "upgrade", id);
+  });
+  upgrade.disabled = !leads || rank >= guild_talents::MAX_RANK || *points < 1;
   Button& select = named("Select", game.button(card, active ? Text("Active") : Text("Select"), places.select, [&game, id] { command(game, "select", id); }, places.print - 2));
   select.disabled = !leads || rank < 1 || active;
 }
@@ -64,9 +70,10 @@ void build(Game& game, Panel& sheet, const Value& status) {
   game.heading(sheet, fill(exact("%s / Lv.%d"), Text("Guild Skills"), guild["level"].whole()), {16, 8, 500, 30}, 21).align_down = Down::MIDDLE;
   game.heading(sheet, fill("Talent points: %d", guild["talent_points"].whole()), {780, 8, 348, 30}, 18, inked(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
   game.label(sheet, "Leader selects one buff per row for every member. Each skill has its own level.", places.rule, places.print - 2, Game::INK_MUTED).align_down = Down::MIDDLE;
+  const auto points = std::make_shared<int64_t>(guild["talent_points"].whole());
   int place = 0;
   for (const Value& skill : guild_talents::definitions().items()) {
-    add_skill(game, sheet, guild, skill, places.from + places.step * Vec2(float(place % IN_A_ROW), float(place / IN_A_ROW)), leads);
+    add_skill(game, sheet, guild, skill, places.from + places.step * Vec2(float(place % IN_A_ROW), float(place / IN_A_ROW)), leads, points);
     place++;
   }
 }

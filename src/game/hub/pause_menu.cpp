@@ -23,6 +23,7 @@
 #include "game/run/settlement.h"
 #include "game/run/unfinished_run.h"
 #include "game/settings/user_settings.h"
+#include "game/social/social_frame.h"
 #include "game/start/community_badges.h"
 
 namespace pause_menu {
@@ -95,7 +96,8 @@ Task save_and_quit(Game& game) {
     for (double left = LAST_CLAIM; left > 0 && game.profile->online && endless_receipt::owes(game); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
     endless_receipt::write(game, true);  // with what has not arrived by then
   }
-  for (double left = LAST_CLAIM; left > 0 && game.online_client && game.online_client->transactions().serves_quick_hand(); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
+  auto is_asked = [&game] { return social_frame::asks() || (game.online_client && game.online_client->transactions().serves_quick_hand()); };
+  for (double left = LAST_CLAIM; left > 0 && is_asked(); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
   bool settled = co_await settlement::settle(game);
   if (settled) {
     if (battle::on(game)) unfinished_run::forget(game);  // left on purpose, as by the way to the camp

@@ -24,4 +24,8 @@ PleaseWait::PleaseWait(Tree& tree, bool holds) : holds_(holds) {
   layer_ = layer;
 }
 
+PleaseWait::PleaseWait(Tree& tree, Node& page) : PleaseWait(tree, false) {
+  page.left.connect(*layer_, [&layer = *layer_] { layer.remove(); });
+}
+
 PleaseWait::~PleaseWait() { if (layer_) layer_->remove(); }

@@ -7,9 +7,11 @@ class PleaseWait {
  public:
   static constexpr const char* NAME = "PleaseWait";
   explicit PleaseWait(Tree& tree, bool holds = true);
+  PleaseWait(Tree& tree, Node& page);                  // only a sign, and gone with that page
   ~PleaseWait();
   PleaseWait(const PleaseWait&) = delete;
   bool holds() const { return holds_; }
+  bool shown() const { return bool(layer_); }
 
  private:
   const bool holds_;

@@ -24,6 +24,7 @@
 #include "game/run/journey.h"
 #include "game/run/raid_journey.h"
 #include "game/settings/user_settings.h"
+#include "game/social/social_frame.h"
 #include "game/start/web_extra.h"
 
 namespace {
@@ -279,7 +280,7 @@ Task SignIn::sign_out() {
   if (ways_ > 0) co_return;
   Way way(*this);
   const PleaseWait wait(game_.tree());
-  while (client().busy()) co_await next_frame();  // loot on its way arrives first
+  while (client().busy() || social_frame::asks()) co_await next_frame();  // what was pressed before comes first
   co_await log_out();
   restart();
 }

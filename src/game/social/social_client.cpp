@@ -46,19 +46,29 @@ std::string SocialClient::who() const { return game_.profile->online ? game_.onl
 
 // ---- questions ----
 
+// The service on this machine may be founding a guild with it, and is asked one thing at a time.
+bool SocialClient::only_looks(const std::string& route) const { return game_.profile->online && (route == STATUS || route == "/guild/list"); }
+
 TaskOf<Value> SocialClient::ask(std::string route, Value payload) {
-  if (busy_) co_return failure(BUSY);
-  busy_ = true;
+  const bool online = game_.profile->online, looks = only_looks(route);
+  if (busy_ && !looks) co_return failure(BUSY);
+  if (looks) looks_++;
+  else busy_ = true;
+  const Guard answered([this, looks] {
+    if (looks) looks_--;
+    else busy_ = false;
+  });
   const int64_t turn = ++turn_;
-  const Guard answered([this, turn] { if (turn == turn_) busy_ = polls_ = false; });
   const std::string asking = who();
-  const bool online = game_.profile->online;
   Value reply;
   if (online) reply = co_await ask_server(route, payload);
   else reply = co_await local->ask(route, payload);
   if (who() != asking) co_return reply.has("error") ? reply : failure(refusals::SIGN_IN);
-  if (turn != turn_) co_return failure(BUSY);
-  if (reply.has("earned_crystals")) hear(reply);
+  if (looks && turn < heard_turn_ && !status(game_).is_none() && reply.has("earned_crystals")) co_return status_;
+  if (reply.has("earned_crystals")) {
+    heard_turn_ = std::max(heard_turn_, turn);
+    hear(reply);
+  }
   if (!online && route == STATUS && !reply.has("error")) {
     at_frame_end(*this, [this] {
       if (flushing_ || game_.profile->online || !game_.profile->persistent) return;
@@ -71,8 +81,7 @@ TaskOf<Value> SocialClient::ask(std::string route, Value payload) {
 
 TaskOf<Value> SocialClient::ask_in_turn(std::string route, Value payload) {
   const double until = clocks::running() + LONGEST_WAIT;
-  if (polls_) busy_ = polls_ = false;
-  while (busy_ && clocks::running() < until) co_await next_frame();
+  while (busy_ && !only_looks(route) && clocks::running() < until) co_await next_frame();
   Value reply = co_await ask(route, payload);
   co_return reply;
 }
@@ -123,9 +132,8 @@ bool SocialClient::known() const {
 
 void SocialClient::poll() {
   const PlayerProfile& profile = *game_.profile;
-  if (busy_ || !known() || (profile.online && profile.online->busy())) return;
+  if (busy() || !known() || (profile.online && profile.online->busy())) return;
   ask(STATUS, Value::dict());
-  polls_ = busy_ && profile.online;                    // the service on this machine may be founding a guild with it
 }
 
 // ---- what it says ----

@@ -1,4 +1,8 @@
 #include "game/social/social_frame.h"
+#include <deque>
+#include <optional>
+#include "base/clocks.h"
+#include "base/module_state.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/look/menu_icons.h"
@@ -15,20 +19,30 @@ namespace social_frame {
 namespace {
 
 constexpr char REFUSED[] = "REQUEST NOT COMPLETED";
+constexpr const char* PAGE = "SocialPage";
 
 Text reason(const Value& reply) {
   const std::string words = guild_rules::cooldown_error(reply);
   return exact(words.empty() ? server_words::friendly(reply["error"].text()) : words);
 }
 
-void say_why(Game& game, const Value& reply, Again again) {
-  notice(game, REFUSED, reason(reply), [&game, again] { again(game); }, "ui_refused", "Back");
-}
-
 Panel* open_page(Game& game) {
   Label* title = game.modal ? game.modal->find<Label>("PageTitle") : nullptr;
   return title ? title->above<Panel>() : nullptr;
 }
+
+// ---- what players ask for ----
+
+struct Wish {
+  std::string route;
+  Value payload;
+  Again again, granted;
+  bool written = false;                                // in words that nobody likes to write twice
+  Handle<Control> page = {};                           // from which it was made: none when the player has gone on
+};
+ModuleState<std::deque<Wish>> wishes;                  // in the order of the presses; the first is on its way
+
+void wish_for(Game& game, Wish wish);
 
 // A line that breaks tells nobody whether the wish has arrived. It is granted once however often it is sent.
 TaskOf<Value> ask(Game& game, std::string route, Value payload) {
@@ -38,32 +52,66 @@ TaskOf<Value> ask(Game& game, std::string route, Value payload) {
   co_return reply;
 }
 
-Task serve(Game& game, std::string route, Value payload, Again again, Again back, bool written) {
-  const PleaseWait wait(game.tree());
-  Value reply = co_await ask(game, route, payload);
-  Panel* page = written ? open_page(game) : nullptr;
-  if (!reply.has("error")) {
-    again(game);
-  } else if (page) {
-    if (game.sfx) game.sfx->play("ui_refused");
-    ask_over(game, *page, {REFUSED, reason(reply), "Retry", "Back"}, [&game, route, payload, again] { send_written(game, route, payload, again); });
-  } else {
-    say_why(game, reply, back ? back : again);
+// Who has gone on reads it where they are by now, but not in the middle of a fight or a reveal.
+Task say_why(Game& game, Wish wish, Value reply) {
+  while (game.gacha_animating || game.stage_loading || !(game.modal || game.base_menu)) co_await next_frame();
+  Panel* page = wish.written && wish.page ? open_page(game) : nullptr;
+  if (!page) {
+    notice(game, REFUSED, reason(reply), [] {}, "ui_refused", "Back");
+    co_return;
+  }
+  if (game.sfx) game.sfx->play("ui_refused");
+  ask_over(game, *page, {REFUSED, reason(reply), "Retry", "Back"}, [&game, wish] { wish_for(game, wish); });
+}
+
+// Nothing moves under the hand. Who has gone on is not called back; but a page like this one may have been drawn before the answer.
+Task show_outcome(Game& game, Wish last, Value before) {
+  while (last.page && game.tree().touched() && !game.tree().holds_step()) co_await next_frame();
+  if (last.page) {
+    SocialClient::of(game).say_again();
+    last.again(game);
+    reward_popup::show(game, reward_receipt::delta(before, game.profile->state));
+  } else if (game.modal && game.modal->find(PAGE)) {
+    game.renew_modal();
   }
 }
 
-Task take_all(Game& game, std::string route, std::vector<Value> payloads, Again again) {
-  const PleaseWait wait(game.tree());
+// One after another, so that who is quick need not wait for the answers. What has changed is shown when all are there: until then each
+// button stays where it was aimed at.
+Task serve(Game& game) {
   const Value before = reward_popup::snapshot(game);
-  for (const Value& payload : payloads) {
-    Value reply = co_await ask(game, route, payload);
-    if (!reply.has("error")) continue;
-    say_why(game, reply, again);
-    co_return;
+  Wish last, refused;
+  Value refusal;
+  {
+    const Guard over([] { wishes->clear(); });         // also when the player signs out
+    std::optional<PleaseWait> wait;
+    while (!wishes->empty()) {
+      last = wishes->front();
+      if (last.page && !(wait && wait->shown())) wait.emplace(game.tree(), *last.page);
+      Value reply = co_await ask(game, last.route, last.payload);
+      wishes->pop_front();
+      game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());  // all that comes in is shown at once
+      if (!reply.has("error")) {
+        if (last.granted) last.granted(game);
+        continue;
+      }
+      if (refusal.is_none()) {                         // the first one is told
+        refused = last;
+        refusal = reply;
+      }
+      if (server_words::is_lost(reply)) wishes->clear();  // nobody answers: what was pressed behind it is given up with it
+    }
   }
-  if (game.sfx) game.sfx->play("ui_item_get");
-  again(game);
-  reward_popup::show(game, reward_receipt::delta(before, game.profile->state));
+  if (refusal.is_none()) show_outcome(game, last, before);
+  else say_why(game, refused, refusal);
+}
+
+// The very same one again is the press of somebody impatient.
+void wish_for(Game& game, Wish wish) {
+  if (std::any_of(wishes->begin(), wishes->end(), [&wish](const Wish& one) { return one.route == wish.route && one.payload == wish.payload; })) return;
+  if (game.modal) wish.page = Handle(*game.modal);
+  wishes->push_back(std::move(wish));
+  if (wishes->size() == 1) serve(game);
 }
 
 }  // namespace
@@ -71,7 +119,7 @@ Task take_all(Game& game, std::string route, std::vector<Value> payloads, Again 
 void open(Game& game, const Window& window, Again again, Draw draw) {
   game.menu_route(window.key, [&game, again] { again(game); });
   Panel& body = game.open_modal(window.title, window.size.y, window.size.x);
-  Control& page = named("SocialPage", body.add<Control>());
+  Control& page = named(PAGE, body.add<Control>());
   page.place({Vec2(), body.size});
   Button& refresh = named("SocialRefresh", game.button(body, Text(), {window.size.x - 218, 18, 44, 40}, [&game, again] { again(game); }));
   menu_icons::apply(refresh, "Retry");
@@ -85,10 +133,16 @@ void open(Game& game, const Window& window, Again again, Draw draw) {
   server_area(game, page, ask, [&game, draw](Control& page, const Value& status) { draw(game, page, status); });
 }
 
-void send(Game& game, const std::string& route, const Value& payload, Again again, Again back) {
-  serve(game, route, payload, std::move(again), std::move(back), false);
+void send(Game& game, const std::string& route, const Value& payload, Again again) { wish_for(game, {.route = route, .payload = payload, .again = std::move(again)}); }
+
+void send_written(Game& game, const std::string& route, const Value& payload, Again again, Again granted) {
+  wish_for(game, {.route = route, .payload = payload, .again = std::move(again), .granted = std::move(granted), .written = true});
 }
-void send_written(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again), {}, true); }
-void claim_all(Game& game, const std::string& route, std::vector<Value> payloads, Again again) { take_all(game, route, std::move(payloads), std::move(again)); }
+
+void claim_all(Game& game, const std::string& route, const std::vector<Value>& payloads, const Again& again) {
+  for (const Value& payload : payloads) send(game, route, payload, again);
+}
+
+bool asks() { return !wishes->empty(); }
 
 }  // namespace social_frame

@@ -22,12 +22,14 @@ using Draw = std::function<void(Game& game, Control& page, const Value& status)>
 
 void open(Game& game, const Window& window, Again again, Draw draw);
 
-// Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words; from there the way leads
-// `back`, when that is another page.
-void send(Game& game, const std::string& route, const Value& payload, Again again, Again back = {});
-// The same for what the player has written: beneath a refusal its page stays, and the words can be sent once more.
-void send_written(Game& game, const std::string& route, const Value& payload, Again again);
+// Sends a wish, and opens the page anew when it is granted. Nobody is held up meanwhile: further wishes go behind it, and who leaves the
+// page is not called back to it. A refusal is told in the player's words, wherever they are.
+void send(Game& game, const std::string& route, const Value& payload, Again again);
+// The same for what the player has written: beneath a refusal its page stays, and the words can be sent once more. `granted` is called
+// as soon as they have arrived, also when nobody looks any more.
+void send_written(Game& game, const std::string& route, const Value& payload, Again again, Again granted = {});
 // Takes one reward after the other and shows what came in. What was taken before one is refused stays taken.
-void claim_all(Game& game, const std::string& route, std::vector<Value> payloads, Again again);
+void claim_all(Game& game, const std::string& route, const std::vector<Value>& payloads, const Again& again);
+bool asks();                                                 // a wish waits for its answer
 
 }  // namespace social_frame

@@ -6,6 +6,7 @@
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
+#include "game/online/please_wait.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -331,21 +332,97 @@ TEST_F(GuildLife, who_presses_again_in_haste_has_pressed_once) {
   stage.press(at, {.twice = true});                    // by now somebody else sits there
   stage.run(1);
   EXPECT_EQ(guild()["members"].size(), 4u);
+}
 
+// A second and a half for each answer. Nobody waits for it, and each press does what it was made for.
+TEST_F(GuildLife, on_a_slow_line_each_press_counts_and_the_way_out_is_free) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Caller me = town.caller(town.player());
+  const std::string id = me.social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"))["guild"]["id"].id();
+  me.social("/guild/settings", dict_of("join_mode", "approval"));
+  std::vector<Caller> others;
+  for (int i = 0; i < 3; i++) {
+    others.push_back(town.caller());
+    others.back().social("/guild/join", dict_of("guild", id));
+  }
+  auto answers_after = [this](double seconds) {
+    town.server.heal();
+    town.server.fault({.path = "/social", .kind = Fault::SLOW, .times = 1000, .seconds = seconds});
+  };
+  auto asked = [this](const char* route) {
+    const auto& calls = town.server.wire.calls;
+    return std::count_if(calls.begin(), calls.end(), [route](const auto& call) { return text::contains(call.body, route); });
+  };
+
+  places::open(town.game, "guild", dict_of("page", "guild_requests"));
+  ASSERT_TRUE(appears("GuildRequestAccept_" + others[2].id));
+  stage.run(0.6);
+  answers_after(1.5);
+  for (const Caller& other : others)
+    for (int hasty = 0; hasty < 2; hasty++) stage.press("GuildRequestAccept_" + other.id);
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("No join requests right now."); }));
+  EXPECT_EQ(guild()["members"].size(), 4u);
+  EXPECT_EQ(asked("/guild/request/accept"), 3) << "pressed again it is the same wish";
+
+  answers_after(0);
   places::open(town.game, "guild", dict_of("page", "guild_skills"));
   ASSERT_TRUE(appears("GuildTalent_crit"));
   stage.run(0.6);
-  town.server.fault({.op = "/guild/talent/upgrade", .kind = Fault::SLOW, .seconds = 0.1});
-  stage.press(*stage.get("GuildTalent_crit").find<Button>("Upgrade"));
-  for (int i = 0; i < 4; i++) stage.key(i % 2 ? Key::ESCAPE : Key::ENTER);
-  ASSERT_TRUE(stage.wait_for([this] { return guild()["talent_points"].whole() < 5; }));
-  stage.run(1);
-  EXPECT_EQ(guild()["talent_points"].whole(), 4);
+  answers_after(0.4);
+  const Vec2 upgrade = stage.get("GuildTalent_crit").find<Button>("Upgrade")->on_screen().middle();
+  for (int i = 0; i < 7; i++) stage.press(upgrade);    // there are five points
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("Talent points: 0"); }));
+  EXPECT_EQ(guild()["talents"]["crit"].whole(), 5);
+  EXPECT_FALSE(stage.shows("REQUEST NOT COMPLETED"));
 
+  for (const char* way : {"ModalClose", "Escape"}) {
+    answers_after(0);
+    places::open(town.game, "guild");
+    ASSERT_TRUE(appears("GuildJoinMode_closed"));
+    stage.run(0.6);
+    const std::string mode = guild()["join_mode"].text() == "closed" ? "open" : "closed";
+    answers_after(1.5);
+    stage.press("GuildJoinMode_" + mode);
+    stage.run(0.5);                                    // a ring turns by now
+    if (way == std::string("Escape")) stage.key(Key::ESCAPE);
+    else stage.press(way);
+    EXPECT_FALSE(town.game.modal) << way;
+    EXPECT_FALSE(stage.has(PleaseWait::NAME));
+    stage.run(3);
+    EXPECT_FALSE(town.game.modal) << "nobody is called back";
+    EXPECT_EQ(guild()["join_mode"].text(), mode);
+  }
+}
+
+TEST_F(GuildLife, who_has_gone_on_still_reads_what_was_refused_and_stays_there) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Caller me = town.caller(town.player()), bea = town.caller();
+  const std::string id = me.social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"))["guild"]["id"].id();
+  bea.social("/guild/join", dict_of("guild", id));
+  places::open(town.game, "guild");
+  ASSERT_TRUE(appears("GuildJoinMode_closed"));
+  stage.run(0.6);
+  me.social("/guild/promote", dict_of("player", bea.id));  // on another device
+  town.server.fault({.op = "/guild/settings", .kind = Fault::SLOW, .seconds = 1.5});
+  stage.press("GuildJoinMode_closed");
+  stage.press("ModalClose");
+  places::open(town.game, "talents");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
+  stage.run(0.6);
+  stage.press("QuestionYes");
+  stage.run(0.5);
+  EXPECT_TRUE(stage.has("TalentsPage"));
+}
+
+TEST_F(GuildLife, an_upgrade_that_is_held_goes_on) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  town.caller(town.player()).social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"));
+  places::open(town.game, "guild", dict_of("page", "guild_skills"));
+  ASSERT_TRUE(appears("GuildTalent_crit"));
   stage.run(0.6);
   InputEvent hand{.kind = InputEvent::PRESS, .at = stage.get("GuildTalent_crit").find<Button>("Upgrade")->on_screen().middle(), .button = PointerButton::LEFT};
   stage.send(hand);
-  EXPECT_TRUE(stage.wait_for([this] { return guild()["talent_points"].whole() == 0; })) << "held down it goes on";
+  EXPECT_TRUE(stage.wait_for([this] { return guild()["talent_points"].whole() == 0; }));
   hand.kind = InputEvent::RELEASE;
   stage.send(hand);
   stage.run(0.5);
