@@ -47,6 +47,7 @@ class EachTest : public testing::EmptyTestEventListener {
     edition().signs_in = false;             // whatever server runs on this machine
     loose_random().seed(1);
     clocks::drive(START);
+    for (const char* name : {"LANG", "TRELVO_HOME"}) ::unsetenv(name);  // as a test before has left them
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);  // sounds play as always, and nobody hears them
     folder_ = std::filesystem::temp_directory_path() / ("trelvo-test-" + std::to_string(::getpid()));
     std::filesystem::remove_all(folder_);  // of a program that was killed, and had the same number
