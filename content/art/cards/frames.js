@@ -276,7 +276,6 @@ module.exports = {
   whole,
   top,
   glitter,
-  tierBadge,
   plate,
   stars,
   nameInk,

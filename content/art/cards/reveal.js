@@ -1,28 +1,21 @@
-// The UR cards taken apart, for heroes who step out of them: each card without its hero, the hero with all that is going on, and the
-// letters of the rarity. The layout says where they lie, and from which height on the card's own foot covers the hero, all in pixels
-// of the card.
+// The UR cards taken apart, for heroes who step out of them: each card without its hero, and the hero with all that is going on. The
+// letters of the rarity stay on the card, behind hats and hair. The layout says where the hero lies, and from which height on the card's
+// own foot covers them, in pixels of the card.
 'use strict';
 const { layer, picture } = require('../kit');
 const { CAST } = require('../heroes/cast');
-const { TIERS, HEIGHT, PIXELS, WIDTH, top, tierBadge, svg, whole } = require('./frames');
+const { TIERS, HEIGHT, PIXELS, WIDTH, top, whole } = require('./frames');
 const { NOSE, PLATE } = require('./heroes');
 const { figure, inside } = require('./scenes');
 
-const BADGE = [238, 0, 548, 204]; // with its wings and crown
 const AROUND = [-46, -66, 328, 372], FINE = 2.2; // what a hero may reach outside, in card units; pixels for each
 const UR = TIERS.find(({ id }) => id === 'ur');
 
 const emptied = (id) => layer(whole(UR, inside(id, UR))).composite([{ over: layer(top(UR)) }]).resize(512, 768, { kernel: 'lanczos3' });
 const stepping = (id) => picture(...AROUND.slice(2).map((side) => Math.round(side * FINE)), figure(id, UR), AROUND);
 
-function badge() {
-  const [left, top, width, height] = BADGE;
-  return layer(svg(tierBadge(UR))).extract({ left, top, width, height });
-}
-
 const layout = () => ({
   nose: [NOSE[0], NOSE[1] - 48], // where portraits are centred: a little higher, for the hats
-  badge: BADGE,
   foot: Math.round((PLATE.top / HEIGHT) * PIXELS[1]),
   figure: AROUND.map((v) => Math.round((v / WIDTH) * PIXELS[0])),
 });
@@ -33,7 +26,6 @@ const pictures = [
     { file: `assets/cards/reveal/${id}_card.webp`, draw: () => emptied(id), encode },
     { file: `assets/cards/reveal/${id}.webp`, draw: () => stepping(id), encode },
   ]),
-  { file: 'assets/cards/reveal/badge.webp', draw: badge },
   { file: 'assets/cards/templates/soft_glass_v1/layout.json', draw: () => JSON.stringify(layout()) },
 ];
 module.exports = { pictures };

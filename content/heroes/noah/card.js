@@ -16,6 +16,6 @@ module.exports = {
     turn: -6,
     pose: { gun: [290, 286, -58], hands: { near: [80, 208, -14, 'palm'] }, raised: true, tilt: -3, mouth: 'shout' },
     behind: [['heroes/noah/v1011/fx/wave_24', 140, 204, -276]],
-    before: [['heroes/noah/v1011/fx/wave_10', 66, 264, 190, 4], ['bubbles', 204, 244, 40]],
+    before: [['heroes/noah/v1011/fx/wave_10', 66, 242, 190, 2], ['bubbles', 204, 244, 40]],
   },
 };

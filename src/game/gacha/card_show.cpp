@@ -20,7 +20,7 @@ namespace {
 
 // When what happens, and how long it takes.
 struct Beat { double at, seconds; };
-constexpr Beat FLASH{0, 0.5}, GROWS{0, 0.7}, APPEARS{0, 0.25}, RING{0.1, 0.7}, RAYS{0.55, 0.6}, STEPS_OUT{0.75, 0.3}, BADGE{1.0, 0.15}, SPARKS{1.0, 0.6},
+constexpr Beat FLASH{0, 0.5}, GROWS{0, 0.7}, APPEARS{0, 0.25}, RING{0.1, 0.7}, RAYS{0.55, 0.6}, STEPS_OUT{0.75, 0.3}, SPARKS{1.0, 0.6},
     TIER{1.05, 0.18}, TREMBLES{1.17, 0.2}, NAME{1.2, 0.18}, PLATE{1.3, 0.4}, PAPER{1.4, 0.8};
 constexpr double LETTERS_APART = 0.04, STARS_APART = 0.07, LAST = 4;
 
@@ -62,7 +62,6 @@ Material cut_at_foot() {
 
 std::string figure_of(const std::string& hero) { return "assets/cards/reveal/" + hero + ".webp"; }
 std::string without_figure(const std::string& hero) { return "assets/cards/reveal/" + hero + "_card.webp"; }
-constexpr const char* BADGE_FILE = "assets/cards/reveal/badge.webp";
 
 Rect on_card(const Value& box) {
   const Vec2 scale = CARD.size() / CARD_PIXELS;
@@ -79,13 +78,13 @@ Item& faded(Item& item, double opacity) {
 
 struct CardShow::Parts {
   Control* all;
-  PictureArea *figure, *shade, *badge;
+  PictureArea *figure, *shade;
   Rect inside;                                  // where the figure stands in the card
   float foot;
 };
 
 void CardShow::warm_up(const std::string& hero) {
-  for (const std::string& file : {without_figure(hero), std::string(BADGE_FILE), figure_of(hero)}) if (pictures::has(file)) pictures::request(file);
+  for (const std::string& file : {without_figure(hero), figure_of(hero)}) if (pictures::has(file)) pictures::request(file);
 }
 
 CardShow::CardShow(Game& game, const ShownCard& card, double from)
@@ -202,8 +201,6 @@ void CardShow::add_parts() {
   below.place({0, all.foot, CARD.width, CARD.height - all.foot});
   below.clips = true;
   add(below, card_.face, whole.moved({0, -all.foot})).material = rarity_ui::ur_card();
-  all.badge = &add(*all.all, pictures::load(BADGE_FILE), on_card(layout["badge"]));
-  all.badge->pivot = all.badge->size / 2;
 }
 
 // ---- words ----
@@ -336,9 +333,6 @@ void CardShow::pose_parts() {
     part->material.set("left", corner.x).set("right", own({CARD.width + beside, all.foot}).x).set("foot", corner.y);
   }
   all.shade->tint = Color(0.16, 0.05, 0.3, 0.5 * std::min(1.0, out));
-  const double snaps = share(BADGE.at, BADGE.seconds), large = maths::mix(1.4, 1.0, eased(Ease::QUAD_IN, snaps));
-  all.badge->scale = Vec2(large, large);
-  faded(*all.badge, std::min(1.0, 3 * snaps));
 }
 
 void CardShow::pose_words() {
@@ -355,15 +349,14 @@ void CardShow::pose_words() {
   for (size_t i = 0; i < letters_.size(); i++) fall(letters_[i], NAME.at + LETTERS_APART * double(i), NAME.seconds);
 }
 
-// What flies: stars off the badge, the stars of the plate that light up, and paper that rains.
+// What flies: stars off the card, the stars of the plate that light up, and paper that rains.
 void CardShow::draw_sparks(Canvas& canvas) const {
   constexpr int STARS = 12, PAPERS = 54;
   const double flies = share(SPARKS.at, SPARKS.seconds);
   if (flies > 0 && flies < 1) {
-    const Vec2 from{CARD.middle().x, parts_ ? CARD.y + 30 : HEART.y};
     for (int i = 0; i < STARS; i++) {
-      const Vec2 way = Vec2::at_angle(maths::TURN * (i + 0.4 * maths::sine_hash(i)) / STARS, (parts_ ? 60 : 170) + 190 * eased(Ease::CUBIC_OUT, flies));
-      star(canvas, from + way, (10 + 9 * maths::sine_hash(i + 7)) * (1 - flies), (ur_ ? prism(i) : ssr_ ? GOLD : VIOLET).lighter(0.7));
+      const Vec2 way = Vec2::at_angle(maths::TURN * (i + 0.4 * maths::sine_hash(i)) / STARS, 170 + 190 * eased(Ease::CUBIC_OUT, flies));
+      star(canvas, HEART + way, (10 + 9 * maths::sine_hash(i + 7)) * (1 - flies), (ur_ ? prism(i) : ssr_ ? GOLD : VIOLET).lighter(0.7));
     }
   }
   const int plate = ur_ ? 6 : ssr_ ? 5 : 4;
