@@ -210,7 +210,7 @@ void draw_burst(Canvas& canvas, const HitNumber& number, double crowd) {
   const Picture& picture = bursts()[emphasis.critical && emphasis.headshot ? BOTH : emphasis.headshot ? HEADSHOT : emphasis.magical ? MAGIC : CRITICAL];
   const float old = age(number), across = width(number) * 1.2f + 30;
   const Vec2 extent = Vec2(across, across * 0.62) * pop(old);
-  const double worn = maths::mix(0.95, 0.0, maths::clamp((old - 0.4) / 0.3, 0.0, 1.0));  // soon only the digits are left
+  const double worn = maths::mix(0.95, 0.0, maths::clamp((old - 0.15) / 0.2, 0.0, 1.0));  // a flash: whoever was hit has a face, too
   canvas.sprite(picture, Transform::of(number.at() - Vec2(0, 10), 0.08 * std::sin(2.4 * old), extent / picture.size()), WHITE.alpha(worn * seen(number, crowd) * (1 - 0.4 * crowd)));
 }
 

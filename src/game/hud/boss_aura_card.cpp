@@ -10,7 +10,7 @@ namespace boss_aura_card {
 namespace {
 
 constexpr double SECONDS = 3, COMES = 0.18, GOES = 0.25;
-constexpr hud_room::Two<Rect> AT{{330, 126, 620, 112}, {392, 150, 620, 124}};  // over the sky, not over heads
+constexpr hud_room::Two<Rect> AT{{330, 118, 620, 76}, {392, 150, 620, 80}};  // over the sky, not over heads
 constexpr hud_room::Two<int> PRINT{13, 19};
 constexpr int Z = 90;
 
@@ -42,14 +42,14 @@ void open(Game& game, double share, Text boss) {
     return true;
   });
   hud_look::panel(card, {0, 0, 8, card.size.y}, hud_look::box(accent, CLEAR, 0, 0));
-  game.heading(card, both("BOSS HAS APPEARED", "บอสปรากฏตัว"), {24, 10, 380, 24}, PRINT[game] + 1, colours.body_muted).align_down = Down::MIDDLE;
-  game.label(card, both("Tap to close", "แตะเพื่อปิด"), {420, 10, 176, 24}, PRINT[game], colours.body_muted).aligned(Across::RIGHT);
+  game.heading(card, both("BOSS HAS APPEARED", "บอสปรากฏตัว"), {24, 8, 380, 22}, PRINT[game] + 1, colours.body_muted).align_down = Down::MIDDLE;
+  game.label(card, both("Tap to close", "แตะเพื่อปิด"), {420, 8, 176, 22}, PRINT[game], colours.body_muted).aligned(Across::RIGHT);
   Label& words = game.label(card, fill(both("When %s appears, all monsters take %d%% less damage", "เมื่อ %s ปรากฏตัว มอนสเตอร์ทุกตัวจะลดดาเมจที่ได้รับ %d%%"), boss, std::llround(share * 100)),
-                            {24, 36, 572, card.size.y - 58}, PRINT[game] + 6, colours.value_ink);
+                            {24, 31, 572, card.size.y - 46}, PRINT[game] + 6, colours.value_ink);
   words.align_down = Down::MIDDLE;
-  hud_look::fit_lines(words, PRINT[game] + 1, 2);
+  hud_look::fit_lines(words, PRINT[game], 1);
 
-  const Rect track{24, card.size.y - 14, 572, 4};
+  const Rect track{24, card.size.y - 11, 572, 4};
   hud_look::panel(card, track, hud_look::box(colours.body_muted.alpha(0.25), CLEAR, 0, 2));
   Panel& left = hud_look::panel(card, track, hud_look::box(accent, CLEAR, 0, 2));
   tween(left).scale(left, {0, 1}, SECONDS);

@@ -4,6 +4,7 @@
 #include "engine/tree/tween.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/progression_rules.h"
 
@@ -13,6 +14,15 @@ constexpr Vec2 SIZE{120, 120};
 constexpr double ARC_STEPS = 280;                      // as many as the arc has pixels
 constexpr float ASIDE = 84;                            // from the crown of the damage test's boss
 constexpr double STEPS_ASIDE = 0.4;
+constexpr hud_room::Two<int> PRINT{14, 17};
+constexpr Rect ABOVE{5, 23, 110, 20}, CLOCK{5, 42, 110, 34}, BELOW{5, 77, 110, 20};
+constexpr Rect CLOCK_HIGH{5, 24, 110, 34}, WORD{5, 56, 110, 18}, LAST_WORD{5, 73, 110, 18};  // a long word stands where the ring is widest
+constexpr float WIDEST = 76;
+
+void fit(Label& word, int print) {
+  word.text_size = print;
+  while (word.block()->extent.x > WIDEST) word.text_size = word.text_size - 1;
+}
 
 }  // namespace
 
@@ -20,10 +30,9 @@ WaveRing::WaveRing(Game& game) : game_(game) {
   name = "WaveRing";
   size = SIZE;
   pivot = SIZE / 2;
-  const bool small = game.hud.room.small;
-  stage_ = &game.label(*this, Text(), {5, 23, 110, 20}, small ? 17 : 14, LAVENDER).aligned(Across::CENTRE);
-  timer_ = &game.heading(*this, Text(), {5, 42, 110, 34}, 25, WHITE).aligned(Across::CENTRE);
-  wave_ = &game.label(*this, Text(), {5, 77, 110, 20}, small ? 17 : 13, LAVENDER).aligned(Across::CENTRE);
+  stage_ = &game.label(*this, Text(), ABOVE, PRINT[game], LAVENDER).aligned(Across::CENTRE);
+  timer_ = &game.heading(*this, Text(), CLOCK, 25, WHITE).aligned(Across::CENTRE);
+  wave_ = &game.label(*this, Text(), BELOW, PRINT[game], LAVENDER).aligned(Across::CENTRE);
   show(shown_ = facts());
 }
 
@@ -89,8 +98,17 @@ void WaveRing::show_raid(const Facts& now) {
 }
 
 void WaveRing::show(const Facts& now) {
-  if (now.raid) return show_raid(now);
-  if (now.test != DamageTest::NONE) return show_test(now);
+  if (now.raid) show_raid(now);
+  else if (now.test != DamageTest::NONE) show_test(now);
+  else show_run(now);
+  const bool named = now.raid || now.test != DamageTest::NONE;
+  timer_->place(named ? CLOCK_HIGH : CLOCK);
+  stage_->place(named ? WORD : ABOVE);
+  wave_->place(named ? LAST_WORD : BELOW);
+  for (Label* word : {stage_, wave_}) fit(*word, PRINT[game_]);
+}
+
+void WaveRing::show_run(const Facts& now) {
   const bool hunts = game_.kind.boss_mode, mission = !now.endless && !hunts, timed = now.endless || (hunts ? now.seconds > 0 : !now.boss);
   const int64_t stage = progression_rules::sector_number(game_.kind.stage_id);
   stage_->text = hunts ? fill("HUNT %d", stage) : fill(exact("%d-%d"), stage, game_.kind.difficulty_floor);

@@ -27,6 +27,7 @@ class WaveRing : public PortalRing {
   Facts facts() const;
   double left() const;                                 // the share of the time that the arc shows
   void show(const Facts& facts);
+  void show_run(const Facts& facts);
   void show_test(const Facts& facts);
   void show_raid(const Facts& facts);
   void call();
