@@ -110,19 +110,20 @@ std::vector<std::string> request(const std::vector<std::string>& files) {
 // ---- the screen on the way to a stage ----
 
 void add_banner(StartupLoading& screen, Text tag, const std::string& stage) {
-  Control& box = screen.page().add<Control>();
-  box.hold_point({0.5, 0}, {-560, 8, 1120, 150});
+  constexpr float WIDE = 1060;
+  Control& box = screen.corner({0.5, 0}).add<Control>();
+  box.place({-WIDE / 2, 8, WIDE, 150});
   auto line = [&box](Text words, float y, float high, int size, float outline, Color ink) {
     Label& label = box.add<Label>(std::move(words));
     StartupLoading::stroke(label, size, outline / 2);
-    label.place({0, y, 1120, high});
+    label.place({0, y, WIDE, high});
     label.ink = ink;
     label.align = Across::CENTRE;
     label.ellipsis = true;
   };
   line(std::move(tag), 0, 40, 33, 9, GOLD);
   line(capitals(english(stage)), 44, 90, 69, 16, CREAM);
-  for (float x : {290.0f, 680.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
+  for (float x : {260.0f, 650.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
 }
 
 // Nothing came of it: the page that led here is as it was.

@@ -158,9 +158,9 @@ void StartupLoading::build() {
   Control& page = this->page();
   page.pointer = Pointer::STOP;
   add_art(page);
-  if (name != STAGE && pictures::has(signs::LOGO)) page.add<PictureArea>(pictures::load(signs::LOGO)).place({44, 32, 300, 282});
-  add_lore(page);
-  add_progress(page);
+  if (name != STAGE && pictures::has(signs::LOGO)) corner({0, 0}).add<PictureArea>(pictures::load(signs::LOGO)).place({44, 32, 300, 282});
+  add_lore();
+  add_progress();
 }
 
 void StartupLoading::add_art(Control& page) {
@@ -209,26 +209,29 @@ void StartupLoading::show(PictureArea& area, const std::string& file) {
   });
 }
 
-void StartupLoading::add_progress(Control& page) {
-  Label& caption = page.add<Label>(caption_of(name));
+// To the right of the story, or above it where both have no room side by side.
+void StartupLoading::add_progress() {
+  Control& corner = this->corner({1, 1});
+  const float above = corner.scale.x > 1 ? lore_high_ : 0;
+  Label& caption = corner.add<Label>(caption_of(name));
   stroke(caption, 39, 5);
   caption.aligned(Across::RIGHT);
-  caption.hold_point({1, 1}, {-1344, -200, 900, 60});
-  dots_ = &page.add<Control>();
-  dots_->hold_point({1, 1}, {-432, -178, 60, 16});
+  caption.place({-1344, -200 - above, 900, 60});
+  dots_ = &corner.add<Control>();
+  dots_->place({-432, -178 - above, 60, 16});
   dots_->drawn.connect([this](Canvas& canvas) { draw_dots(canvas); });
-  ring_ = &page.add<Control>();
-  ring_->hold_point({1, 1}, {-333, -324, RING, RING});
+  ring_ = &corner.add<Control>();
+  ring_->place({-333, -324 - above, RING, RING});
   ring_->drawn.connect([this](Canvas& canvas) { draw_ring(canvas); });
 }
 
-void StartupLoading::add_lore(Control& page) {
+void StartupLoading::add_lore() {
   const Value lore = scene_["lore"];
   if (lore.empty()) return;
   constexpr float WIDEST = 786, EDGE = 54, UNEVEN = 1.12f;
   const bool thai = locale::thai(), small = game_canvas::is_small(tree());
   const int print = small ? 30 : 24;
-  FittedPanel& card = page.add<FittedPanel>(lore_glass());
+  FittedPanel& card = corner({0, 1}).add<FittedPanel>(lore_glass());
   Column& column = card.add<Column>(0);
 
   Text who = exact(scene_["who"].text());
@@ -242,7 +245,8 @@ void StartupLoading::add_lore(Control& page) {
   words.least = words.size;
 
   card.shrink();
-  card.hold_point({0, 1}, {EDGE, -EDGE - card.size.y, card.size.x, card.size.y});
+  card.place({EDGE, -EDGE - card.size.y, card.size.x, card.size.y});
+  lore_high_ = card.size.y;
 }
 
 void StartupLoading::draw_ring(Canvas& canvas) const {

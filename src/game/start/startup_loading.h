@@ -45,8 +45,8 @@ class StartupLoading : public WindowSheet {
   void add_art(Control& page);
   void add_heroes(Control& page, Color light);
   void show(PictureArea& area, const std::string& file);
-  void add_lore(Control& page);
-  void add_progress(Control& page);
+  void add_lore();
+  void add_progress();
   void draw_ring(Canvas& canvas) const;
   void draw_dots(Canvas& canvas) const;
   bool fill(double seconds);                   // true when the ring is full and it may go
@@ -54,6 +54,7 @@ class StartupLoading : public WindowSheet {
   std::string stage_;
   Value scene_;
   Control *ring_ = nullptr, *dots_ = nullptr;
+  float lore_high_ = 0;
   int art_awaited_ = 0;                        // pictures that are neither loaded nor known to fail
   bool prepared_ = false;                      // drawn once
   double clock_ = 0, shown_ = 0;

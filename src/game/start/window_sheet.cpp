@@ -1,4 +1,5 @@
 #include "game/start/window_sheet.h"
+#include "base/maths.h"
 #include "game/look/game_canvas.h"
 #include "game/look/window_side.h"
 
@@ -30,6 +31,14 @@ Task appear_part_by_part(Node&, Item& whole) {
 void WindowSheet::enter() {
   tree().resized.connect(*this, [this] { fit(); });
   fit();
+}
+
+Control& WindowSheet::corner(Vec2 where) {
+  Control& corner = page_->add<Control>();
+  corner.hold_point(where, {});
+  const double larger = maths::clamp(page_->size.y / page_->size.x, 1.0f, UNITS.x / UNITS.y);
+  corner.scale = Vec2(larger, larger);
+  return corner;
 }
 
 void WindowSheet::fit() {

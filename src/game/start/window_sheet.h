@@ -10,6 +10,10 @@ class WindowSheet : public Layer {
   explicit WindowSheet(int number) : Layer(number), page_(&add<Control>()) {}
   Control& page() const { return *page_; }  // as large as the window
 
+  // For what is read there: a point of the page, named in fractions of it, from which places count. A window that is held upright is
+  // narrow; all of it is as large there as in the same window when it lies.
+  Control& corner(Vec2 where);
+
  protected:
   void enter() override;
 
