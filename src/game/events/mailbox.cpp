@@ -195,7 +195,8 @@ void add_row(Game& game, Control& place, const Mail& mail) {
 void add_list(Game& game, Panel& list, std::vector<Mail> here, Vec2 seen) {
   constexpr float ROW = 72;
   if (here.empty()) {
-    const Text words = shown->tab == OLD_BOX ? Text("Read and claimed mail is kept here.") : Text("No mail yet");
+    const Text none = shown->writes ? Text("No mail yet") : Text();  // else the other half of the page says so
+    const Text words = shown->tab == OLD_BOX ? Text("Read and claimed mail is kept here.") : none;
     game.label(list, words, {30, 180, 324, 80}, 17, Game::INK_MUTED).aligned(Across::CENTRE).wrap = true;
     return;
   }
