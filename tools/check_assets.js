@@ -50,7 +50,7 @@ const namedInData = () =>
 
 async function fault({ file, exact, width, height }) {
   const full = [PACKAGE, path.join(ROOT, 'content')].map((folder) => path.join(folder, file)).find(fs.existsSync);
-  if (!full) return 'is missing';
+  if (!full) return 'is missing: nobody draws it, or not since node tools/bake.js';
   if (!width) return '';
   const is = await sharp(full).metadata();
   const good = exact ? is.width === width && is.height === height : is.width >= width && is.height >= height;

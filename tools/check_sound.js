@@ -32,7 +32,7 @@ async function main() {
   const sounds = different(all.filter(({ file }) => !missing.has(file)));
   sounds.sort((a, b) => (a.kind < b.kind ? 1 : -1));
   const results = await crew.run(sounds.map(sound => ({ task: 'check', ...sound })));
-  const faults = [...missing].map(file => `${file} is missing`);
+  const faults = [...missing].map(file => `${file} is missing: it has no recipe, or not since node tools/bake.js`);
   for (const { job, answer, error } of results) {
     const own = error ? [`cannot be read: ${error}`] : answer;
     faults.push(...own.map(fault => `${job.file} ${fault}`));

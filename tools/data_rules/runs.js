@@ -1,9 +1,15 @@
 // What happens within one run: shop, levels, perks, run cards and challenges.
 'use strict';
+const fs = require('fs');
+const path = require('path');
 const { stats } = require('../stats');
 
 const TIERS = ['common', 'uncommon', 'rare', 'sr', 'ssr', 'ur'];
-const TRIGGERS = ['per_second', 'per_kill', 'kill_haste', 'income_second'];
+
+// What a card can do besides raising a stat: KINDS, as the game reads them.
+const READER = path.join(__dirname, '../../src/game/fight/gains/field_card_data.cpp');
+const KINDS = [...fs.readFileSync(READER, 'utf8').matchAll(/\{"(\w+)", CardEffect::/g)].map(([, kind]) => kind);
+if (!KINDS.length) throw new Error(`${READER} has no KINDS that this file can read`);
 
 const repeated = list => list.filter((item, at) => list.indexOf(item) !== at);
 
@@ -91,7 +97,7 @@ module.exports = function runs(load, fail) {
       } else if (effect.kind === 'kill_haste') {
         if (!(effect.cap && effect.duration)) fail(`${where}: the haste never ends`);
       } else stat(effect.stat, where);
-      if (effect.kind && !TRIGGERS.includes(effect.kind)) fail(`${where}: unknown ${effect.kind}`);
+      if (effect.kind && !KINDS.includes(effect.kind)) fail(`${where}: field_card_data.cpp knows no kind ${effect.kind}`);
       if (!effect.kind && !['flat', 'percent', 'snapshot'].includes(effect.operation))
         fail(`${where}: unknown ${effect.operation}`);
       if (!(effect.value > 0)) fail(`${where} gives nothing`);

@@ -65,10 +65,10 @@ module.exports = function texts(load, fail) {
     if (!value || typeof value !== 'object') return;
     for (const [key, part] of Object.entries(value)) {
       if (typeof part !== 'string') walk(part, where);
-      else if (SHOWN.includes(key) && !(part in thai) && !heroes.includes(part)) fail(`${where}: no Thai for "${part}"`);
+      else if (SHOWN.includes(key) && !(part in thai) && !heroes.includes(part)) fail(`${where}: localization/th.json has no Thai for "${part}"`);
     }
   }
   for (const file of DOCUMENTS) walk(load(file), file);
   for (const text of [...Object.values(stats).map(stat => stat.words), ...Object.values(load('boss_parts.json').part_names)])
-    if (!(text in thai)) fail(`no Thai for "${text}"`);
+    if (!(text in thai)) fail(`localization/th.json has no Thai for "${text}", the name of a stat in runs or of a boss's part`);
 };

@@ -155,9 +155,10 @@ TEST(CollectionBook, a_press_on_a_card_leaves_the_list_where_it_is) {
 
 TEST(CollectionBook, a_monsters_leaf_adds_up_its_stage) {
   Collector t;
+  const std::string all = std::to_string(monster_cards::stage_monsters("stage_01").size());
   book::open(t.game, {.card = "monster_mantis_sr"});
   t.stage.run();
-  EXPECT_TRUE(text::begins(t.words_in("CollectionBonus_1").back(), "4 x SR\n"));
+  EXPECT_TRUE(text::begins(t.words_in("CollectionBonus_1").back(), all + " x SR\n"));
   double sum = 0;
   for (const char* id : {"monster_mantis_common", "monster_mantis_sr", "monster_scorpion_rare"}) t.state.push("collections", id);
   for (const auto& [monster, tier] : {std::pair("mantis", "sr"), {"scorpion", "rare"}})
@@ -165,7 +166,7 @@ TEST(CollectionBook, a_monsters_leaf_adds_up_its_stage) {
   book::open(t.game, {.card = "monster_scorpion_rare"});
   t.stage.run();
   EXPECT_TRUE(text::contains(t.words_in("CollectionBonus_0").back(), "All Stats +")) << "a boss raises all three alike";
-  EXPECT_EQ(t.words_in("CollectionBonus_1")[1], "2/4");
+  EXPECT_EQ(t.words_in("CollectionBonus_1")[1], "2/" + all);
   EXPECT_TRUE(text::begins(t.words_in("CollectionBonus_1").back(), "STR +" + monster_cards::number_text(sum))) << t.words_in("CollectionBonus_1").back();
 }
 
