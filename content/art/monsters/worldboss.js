@@ -182,7 +182,8 @@ const clips = (death, k = 0.5) => ({
 
 const WORLD_BOSSES = {
   gatequeen: { draw: arriving(queen), flies: true, body: [44, 52], boss: true, clips: clips(VANISH, 0.2) },  // she commands, upright
-  gatetitan: { draw: arriving(titan), body: [44, 46], boss: true, clips: { ...clips(TOPPLE, 0.25), walk: walk(8, 6, 0.4) } },
+  // His stones hang apart: a long shadow of them would lie about like rags.
+  gatetitan: { draw: arriving(titan), flies: true, body: [44, 46], boss: true, clips: { ...clips(TOPPLE, 0.25), walk: walk(8, 6, 0.4) } },
   voiddragon: { draw: arriving(dragon), flies: true, body: [60, 46], boss: true, clips: clips(VANISH) },
 };
 
