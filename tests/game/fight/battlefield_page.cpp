@@ -24,6 +24,7 @@ class Caster : public Node {
 
  protected:
   void update(double seconds) override {
+    game_.run.hp = game_.stats[Stat::MAX_HP];     // whoever shows a skill does not fall meanwhile
     wait -= seconds;
     if (wait <= 0 && skill) casting::use(game_, std::exchange(skill, 0));
   }
@@ -125,7 +126,6 @@ SNAP_PAGE("skill") {
   const std::vector<std::string> words = text::split(asked ? asked : "jane/1", "/");
   Game& game = begin(page, words.size() > 2 ? words[2].c_str() : "stage_02", words[0].c_str(), 30);
   game.fight.population.wanted = 24;
-  game.run.hp = 1e9;
   while (game.fight.enemies.size() < 24) waves::spawn(game);
   waves::spawn(game, {.boss = true}).at = {900, 440};
   int place = 0;
