@@ -47,12 +47,21 @@ int App::run(const std::function<Own<Item>()>& first_scene) {
   sound::open(edition().test_mode || !edition().display);
   tree_.change_scene(first_scene);
   return platform::each_frame([this, watch = Stopwatch()]() mutable {
-    frame(watch.since_last_frame());
-    return display_open_ && !renderer_->costs().resting;
+    return frame(watch.since_last_frame());
   });
 }
 
-void App::frame(double seconds) {
+// Nothing where the window shows it already, or the player has minimised it.
+bool App::show() {
+  if (!sdl_window::in_sight()) return false;
+  if (sdl_window::lost_picture()) renderer_->forget_window();
+  renderer_->draw(tree_, Window::current().size());
+  if (renderer_->costs().resting) return false;
+  sdl_window::show();
+  return true;
+}
+
+bool App::frame(double seconds) {
   frame::passed(seconds);
   if (display_open_) sdl_window::take_events(tree_);
   auto fit = [this] {
@@ -65,13 +74,10 @@ void App::frame(double seconds) {
   tree_.advance(seconds);
   fit();  // the game may have changed its window just now
   Window::current().set_cursor(tree_.cursor());
-  if (display_open_) {
-    if (sdl_window::lost_picture()) renderer_->forget_window();
-    renderer_->draw(tree_, Window::current().size());
-    if (!renderer_->costs().resting) sdl_window::show();
-  }
+  const bool shown = display_open_ && show();
   sound::update(seconds);
   frame::drawn();
+  return shown;
 }
 
 Image App::capture(Vec2 pixels) {

@@ -16,11 +16,12 @@ class App {
   int run(const std::function<Own<Item>()>& first_scene);
 
   Tree& tree() { return tree_; }
-  void frame(double seconds);                   // one frame; tests call it with a time of their choice
+  bool frame(double seconds);                   // one frame; tests call it with a time of their choice. True: it was shown
   Image capture(Vec2 pixels);                   // what the player sees, also without a window; empty without any GL
   const Renderer* renderer() const { return renderer_.get(); }  // none without a window
 
  private:
+  bool show();
   Tree tree_;
   std::unique_ptr<Renderer> renderer_;
   bool display_open_ = false;

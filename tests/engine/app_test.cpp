@@ -6,6 +6,8 @@
 #include "base/frame.h"
 #include "engine/canvas/canvas.h"
 #include "engine/controls/field.h"
+#include "engine/sound/mixer.h"
+#include "engine/sound/sound.h"
 #include "engine/system/machine.h"
 #include "engine/system/sdl_window.h"
 
@@ -76,10 +78,13 @@ TEST(App, a_minimised_window_waits_for_the_player) {
   SDL_Window* window = SDL_GL_GetCurrentWindow();
   const auto hidden = [window] { return bool(SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN); };
   for (int frame = 0; frame < 3; frame++) sdl_window::show();
+  const auto is_heard = [] { return sound::update(0), !mixer::current().silent; };
   EXPECT_FALSE(hidden());
+  EXPECT_TRUE(sdl_window::in_sight() && is_heard());
   SDL_HideWindow(window);                         // so X11 tells of one that is minimised
   for (int frame = 0; frame < 3; frame++) sdl_window::show();
   EXPECT_TRUE(hidden());
+  EXPECT_FALSE(sdl_window::in_sight() || is_heard()) << "nothing is drawn or played for nobody";
   sdl_window::close();
 }
 

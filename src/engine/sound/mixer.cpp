@@ -81,7 +81,7 @@ void Mixer::mix_block(float* out, size_t frames) {
   std::erase_if(playing, [](const auto& voice) { return voice->over; });
   std::fill(out, out + frames * 2, 0.0f);
   for (auto& bus : buses) {
-    float to = bus->muted ? 0 : bus->level, slope = (to - bus->heard) / float(frames), level = bus->heard;
+    float to = bus->muted || (silent && !bus->to) ? 0 : bus->level, slope = (to - bus->heard) / float(frames), level = bus->heard;
     for (size_t i = 0; i < frames; i++, level += slope) bus->sum[i * 2] *= level, bus->sum[i * 2 + 1] *= level;
     bus->heard = to;
     if (bus->ceiling > 0) limit(*bus, frames);

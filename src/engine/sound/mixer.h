@@ -2,6 +2,7 @@
 // so music does not stop when a frame takes long. What both sides touch is guarded by one lock, held only briefly.
 // Private to sound/ and its tests.
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <mutex>
@@ -49,6 +50,7 @@ struct Playing {
 
 class Mixer {
  public:
+  std::atomic<bool> silent = false;         // all plays on, unheard
   std::mutex lock;                // for everything below
   std::vector<std::shared_ptr<Playing>> playing;
   std::vector<std::shared_ptr<Bus>> buses;  // each before the one it sends to

@@ -6,6 +6,7 @@
 #include "base/module_state.h"
 #include "base/must.h"
 #include "engine/sound/clip.h"
+#include "engine/system/sdl_window.h"
 
 struct Bus::Inside {
   std::shared_ptr<mixer::Bus> bus;
@@ -207,6 +208,7 @@ void sound::open(bool silent) {
 void sound::update(double seconds) {
   if (state->device && SDL_GetAudioDeviceStatus(state->device) == SDL_AUDIO_STOPPED) lose_device();
   if (!state->lost.empty()) ask_again(seconds);
+  state->mixer->silent = sdl_window::is_open() && !sdl_window::in_sight();
   if (state->device) return;  // it asks for what it needs
   std::lock_guard guard(state->mixer->lock);
   state->mixer->skip(seconds);

@@ -143,6 +143,7 @@ class SdlWindow : public Window {
     if (pictures_unseen_++ < 2) lost = true;
     else shown_once_ = true, SDL_ShowWindow(window_);
   }
+  bool in_sight() const { return hidden() || !(has(SDL_WINDOW_HIDDEN) || has(SDL_WINDOW_MINIMIZED)); }  // what is about to show counts
   bool page_covers = false;   // the screen: in a browser that is the page's business
 
  private:
@@ -403,6 +404,7 @@ void take_events(Tree& tree) {
   }
 }
 
+bool in_sight() { return current && current->in_sight(); }
 bool lost_picture() { return std::exchange(lost, false); }
 void show() {
   if (!current) return;

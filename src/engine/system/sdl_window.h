@@ -17,6 +17,7 @@ void close();                 // Window::current() is the plain one again
 bool is_open();
 
 void take_events(Tree& tree); // what the player did since the last call goes into the tree
+bool in_sight();              // not while the player has minimised it
 bool lost_picture();          // since the last call the system has thrown away what the window showed
 void show();                  // what was drawn
 Vec2 picture_size();          // at which the tree is rendered
