@@ -374,6 +374,7 @@ void open(Game& game, std::string id) {
   if (tab.add_rows) tab.add_rows(game, list_on(body));
   else account_page::draw(game, body);
   add_ways_out(game, body);
+  game.settings->replaced.connect(body, [&game, id] { open_again(game, id); });
   body.left.connect(game, [&game] { after_leaving(game); });
 }
 

@@ -81,15 +81,17 @@ void UserSettings::load_preferences() {
   SettingsFile file;
   bool saved = file.load(path);
   known_ = saved ? files::read(path).value_or("") : "";
-  found_ = saved;
   if (saved) take(file);
   // Also for a new profile: what is in force may be another's. Only the window stays as it stands.
   publish();
   apply_sound();
-  if (saved) return display.apply();
-  display.fullscreen = Window::current().mode() == Window::FULLSCREEN;
-  display.borderless = Window::current().mode() == Window::BORDERLESS;
-  before_ = written();
+  if (saved) {
+    display.apply();
+  } else {
+    display.fullscreen = Window::current().mode() == Window::FULLSCREEN;
+    display.borderless = Window::current().mode() == Window::BORDERLESS;
+  }
+  first_ = before_ = written();
 }
 
 void UserSettings::take(const SettingsFile& file) {
@@ -99,23 +101,26 @@ void UserSettings::take(const SettingsFile& file) {
   correct();
 }
 
-// The game has begun without its file, and now there is one: the disk came late. What the player has changed since stays, and all
-// else is as it was.
+// Another file has come to the place of this game's own: its disk came late, or another device shares it. What the player has
+// changed since the start stays, and all else is as that file says.
 void UserSettings::take_late_file() {
-  const std::string late = found_ ? "" : files::read(path).value_or("");
+  const std::string late = files::read(path).value_or("");
   if (late.empty() || late == known_) return;
   SettingsFile file, now, first;
   file.read(late);
   now.read(written());
-  first.read(make<UserSettings>()->written());
+  first.read(first_);
   each(*this, [&](const char* section, const char* name, const auto&...) {
-    if (!(now.get(section, name) == first.get(section, name))) file.set(section, name, now.get(section, name));
+    const bool untouched = now.get(section, name) == first.get(section, name);
+    if (untouched && file.has(section, name)) now.set(section, name, file.get(section, name));
   });
-  found_ = true;
-  take(file);
+  take(now);
   publish();
   apply_sound();
+  display.apply();
   game_locale::apply(language);
+  first_ = written();
+  replaced.emit();
 }
 
 // What an older game wrote, or somebody by hand, must not reach those who read the settings.
@@ -184,7 +189,7 @@ void UserSettings::discard() {
   const Value notices = inventory_notices;
   const std::string before = before_;
   load_preferences();
-  if (!found_) {
+  if (known_.empty()) {
     SettingsFile file;
     file.read(before);
     take(file);

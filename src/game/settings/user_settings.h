@@ -54,6 +54,7 @@ class UserSettings : public Object {
   bool write();                                 // false: the disk refuses, and the old file is still there
   bool shows_rare(std::string_view tier) const;
   Signal<> changed;                             // with every save()
+  Signal<> replaced;                            // by a file that came late: whatever shows them is to look again
 
   void set_window_mode(int index);              // windowed, full screen, borderless
   void set_fullscreen(bool on);                 // off: as it was besides
@@ -78,7 +79,7 @@ class UserSettings : public Object {
   std::string written() const;                  // as the file should be
   void publish() const;                         // to those who read options without knowing this object
   std::string known_;                           // the file as this game last read or wrote it
+  std::string first_;                           // as they were when the game began
   std::string before_;                          // the player's hand: what discard() goes back to without a file
-  bool found_ = false;                          // there was a file at the start, or has come since
   bool held_ = false, unsaved_ = false;
 };

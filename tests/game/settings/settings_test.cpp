@@ -84,19 +84,30 @@ TEST(Settings, a_profile_made_in_full_screen_stays_there) {
   EXPECT_TRUE(settings->display.fullscreen);
 }
 
+// Also where an evening without that disk has left some of its own.
 TEST(Settings, those_on_a_disk_that_came_late_are_not_lost) {
-  auto settings = make<UserSettings>();
-  settings->persistent = true;
-  settings->load_preferences();
-  const std::string path = files::user("settings.cfg"), older = "[gameplay]\nlanguage=\"th\"\n";
-  files::save(path, older);
-  for (double volume : {0.5, 0.6}) settings->set_volume("Music", volume);
-  std::vector<std::string> kept;
-  for (const std::string& name : files::list(files::user())) if (name.starts_with("settings.cfg.unread-")) kept.push_back(*files::read(files::user(name)));
-  EXPECT_EQ(kept, std::vector<std::string>{older});
-  EXPECT_EQ(saved().get("sound", "music").real(), 0.6);
-  EXPECT_EQ(saved().get("gameplay", "language").text(), "th") << "what was not touched since is as it was";
-  EXPECT_EQ(settings->language, "th");
+  const std::string path = files::user("settings.cfg"), older = "[gameplay]\nlanguage=\"th\"\n[sound]\nmaster=0.2\n[display]\nui_theme=\"mint_dark\"\n";
+  for (const std::string left : {"", "[display]\nui_theme=\"sky_dark\"\nglow=true\n"}) {
+    SCOPED_TRACE(left);
+    for (const std::string& name : files::list(files::user())) files::remove(files::user(name));
+    if (!left.empty()) files::save(path, left);
+    auto settings = make<UserSettings>();
+    settings->persistent = true;
+    settings->load_preferences();
+    int replaced = 0;
+    settings->replaced.connect(*settings, [&replaced] { replaced++; });
+    files::save(path, older);
+    for (double volume : {0.5, 0.6}) settings->set_volume("SFX", volume);
+    std::vector<std::string> kept;
+    for (const std::string& name : files::list(files::user())) if (name.starts_with("settings.cfg.unread-")) kept.push_back(*files::read(files::user(name)));
+    EXPECT_EQ(kept, std::vector<std::string>{older});
+    EXPECT_EQ(saved().get("sound", "sfx").real(), 0.6);
+    EXPECT_EQ(saved().get("gameplay", "language").text(), "th") << "what was not touched since is as it was";
+    EXPECT_EQ(settings->volume("Master"), 0.2);
+    EXPECT_EQ(settings->ui_theme, "mint_dark");
+    EXPECT_EQ(settings->glow, !left.empty()) << "of what the late file does not say nothing changes";
+    EXPECT_EQ(replaced, 1) << "whoever shows them looks again";
+  }
 }
 
 TEST(Settings, are_discarded_without_a_file_too) {
