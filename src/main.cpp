@@ -1,5 +1,4 @@
 #include "base/edition.h"
-#include "base/files.h"
 #include "base/package.h"
 #include "engine/app.h"
 #include "engine/system/machine.h"
@@ -28,17 +27,16 @@ int main(int count, char** words) {
   App app;
   package::open(count > 0 ? words[0] : nullptr);
   if (!ui_fonts::regular().has('A')) return cannot_play("Some of the game's files are missing. Please install it again.", "ไฟล์บางส่วนของเกมหายไป โปรดติดตั้งเกมใหม่");
-  // Two games over one save would each write only what happened in their own.
-  const bool alone = edition().test_mode || edition().has("--preview") || files::hold(files::user("running"));
   EntryScene::read_ahead();
-  bool seen = app.open("Trelvo");
-  if (!seen && !alone) return cannot_play("Trelvo is running already.", "Trelvo เปิดอยู่แล้ว");
+  const bool seen = app.open("Trelvo");
+  const bool saves = !edition().test_mode && !edition().has("--preview"), second = saves && RunsAlready::elsewhere();
+  if (!seen && second) return cannot_play("Trelvo is running already.", "Trelvo เปิดอยู่แล้ว");
   if (!seen && !edition().test_mode) {
     return cannot_play("Trelvo cannot draw here: it needs a screen and a graphics driver with OpenGL ES 3.\nInstalling the newest driver often helps.",
                        "Trelvo แสดงภาพบนเครื่องนี้ไม่ได้: ต้องมีจอภาพและไดรเวอร์การ์ดจอที่รองรับ OpenGL ES 3\nการติดตั้งไดรเวอร์รุ่นล่าสุดมักช่วยได้");
   }
-  return app.run([alone]() -> Own<Item> {
-    if (!alone) return make<RunsAlready>();
+  return app.run([second]() -> Own<Item> {
+    if (second) return make<RunsAlready>();
     if (edition().has("--preview")) return make<Preview>();
     return make<EntryScene>();
   });

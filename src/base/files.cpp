@@ -71,6 +71,12 @@ int write_there(const std::string& path, std::string_view bytes, Rights rights) 
   return 0;
 }
 
+// Another disk may have come to the place where this one was.
+bool is_at(int file, const std::string& path) {
+  struct stat ours, there;
+  return ::fstat(file, &ours) == 0 && ::stat(path.c_str(), &there) == 0 && ours.st_dev == there.st_dev && ours.st_ino == there.st_ino;
+}
+
 std::string default_folder() {
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/trelvo";
   const char* home = std::getenv("HOME");
@@ -228,9 +234,16 @@ int remove(const std::string& path) {
 }
 
 bool hold(const std::string& path) {
+  static std::vector<int> held;  // they stay open: the system lets go of them at the end
+  for (int file : held) if (is_at(file, path)) return true;
   make_folder(folder_of(path));
-  int file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);  // stays open: the system lets go of it at the end
-  if (file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;  // not every disk can do it
+  int file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  if (file < 0) file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);  // on a disk that takes nothing now it may be there all the same
+  if (file < 0) return true;
+  if (::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) {  // not every disk can do it
+    held.push_back(file);
+    return true;
+  }
   ::close(file);
   return false;
 }

@@ -42,7 +42,8 @@ int append(const std::string& path, std::string_view bytes);
 int remove(const std::string& path);       // 0 also when it was not there
 int make_folder(const std::string& path);  // with its parents
 
-// Holds a file until the program ends, however it ends. False while another one holds it.
+// Holds a file until the program ends, however it ends. False while another program holds it. Ask again now and then: where nothing
+// could be written at first, or another disk has come, there is a file to hold only now.
 bool hold(const std::string& path);
 
 // A name from outside made safe as one file name: no separators, no signs that a system refuses.

@@ -11,6 +11,7 @@
 #include "base/json.h"
 #include "base/package.h"
 #include "base/settings_file.h"
+#include "stage/another_hand.h"
 #include "stage/bad_disk.h"
 #include "stage/scratch.h"
 
@@ -53,8 +54,17 @@ TEST(Files, a_save_killed_at_any_step_leaves_the_old_or_the_new_file_whole) {
 TEST(Files, one_program_holds_a_file_until_it_ends) {
   const std::string path = files::user("new/running");
   ASSERT_TRUE(killed_before(1, [&] { if (files::hold(path)) ::raise(SIGKILL); }));
-  EXPECT_TRUE(files::hold(path));
-  EXPECT_FALSE(killed_before(1, [&] { if (files::hold(path)) ::raise(SIGKILL); }));
+  {
+    const another::Hand first(path);
+    EXPECT_TRUE(first.holds);
+    EXPECT_FALSE(files::hold(path));
+  }
+  for (const char* disk : {"the one of the start", "one that came late"}) {
+    EXPECT_TRUE(files::hold(path)) << disk;
+    EXPECT_TRUE(files::hold(path)) << "what it has it keeps";
+    EXPECT_FALSE(another::Hand(path).holds) << disk;
+    files::move(path, path + " of another disk");
+  }
 }
 
 TEST(Files, a_failed_save_says_so_and_keeps_the_old_file) {

@@ -41,6 +41,7 @@
 #include "game/settings/user_settings.h"
 #include "game/social/social_client.h"
 #include "game/sound/game_audio.h"
+#include "game/start/runs_already.h"
 #include "game/start/startup_loading.h"
 #include "game/start/status_chip.h"
 #include "game/start/unsaved_note.h"
@@ -94,6 +95,10 @@ void read_settings(Game& game, bool plays) {
   settings.apply_sound();
   game_locale::apply(settings.language);
   chosen_look::apply(game, settings);
+  settings.replaced.connect(game, [&game] {
+    chosen_look::apply(game, *game.settings);
+    camp::rebuild_lobby(game);
+  });
 }
 
 // Heroes that developers want to play with at once. Each grant is given once a save, and its receipt is kept there.
@@ -219,6 +224,7 @@ Task begin(Game& game) {
 
   std::string trouble;
   if (plays) {
+    RunsAlready::watch(game);
     ask_before_closing(game);
     trouble = load_player(game);
   }

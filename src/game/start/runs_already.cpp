@@ -1,10 +1,12 @@
 #include "game/start/runs_already.h"
+#include "base/files.h"
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
 #include "engine/system/machine.h"
 #include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
+#include "game/start/entry_scene.h"
 #include "game/start/first_words.h"
 
 namespace {
@@ -24,8 +26,17 @@ void end() { machine::quit(0); }
 
 RunsAlready::RunsAlready() : WindowSheet(1) { name = "RunsAlready"; }
 
+bool RunsAlready::elsewhere() { return !files::hold(files::user("running")); }
+
+void RunsAlready::watch(Node& game) {
+  constexpr double SECONDS = 3;
+  every(game, SECONDS, [&game] { if (elsewhere()) game.tree().change_scene([]() -> Own<Item> { return make<RunsAlready>(); }); });
+}
+
 void RunsAlready::enter() {
   WindowSheet::enter();
+  constexpr double SECONDS = 1;
+  every(*this, SECONDS, [this] { if (!elsewhere()) tree().change_scene([]() -> Own<Item> { return make<EntryScene>(); }); });
   first_words::choose_language();
   Control& page = this->page();
   page.add<ColorArea>(WHITE).cover_parent();
