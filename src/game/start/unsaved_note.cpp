@@ -4,14 +4,12 @@
 #include "base/files.h"
 #include "base/module_state.h"
 #include "base/text.h"
-#include "engine/controls/label.h"
-#include "engine/controls/panel.h"
 #include "engine/system/page.h"
 #include "game/look/game_canvas.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
+#include "game/start/pill_note.h"
 #include "game/start/startup_loading.h"
-#include "game/start/window_sheet.h"
 
 namespace unsaved_note {
 namespace {
@@ -23,11 +21,10 @@ constexpr double READ = 15;                     // seconds of sight: by then the
 constexpr double BETWEEN_TRIES = 5;             // also seconds
 constexpr size_t ROOM = 2'000'000;              // bytes: a save and its backup fit into it
 constexpr int LAYER = 110;
+constexpr PillNote::Colors COLORS{rgb(0xfff4e2), rgb(0x9a4a16), rgb(0xe9a25c)};
 // On a small window it stands between a page's title and the way back: in two lines, and once they have been read, in two words.
-struct Print { int words; float line, top; int lines; };
-constexpr Print LARGE{25, 54, 20, 1}, SMALL{29, 36, 8, 2};
-constexpr float MARGIN = 30, SHORT = 400;
-constexpr Color FILL = rgb(0xfff4e2), INK = rgb(0x9a4a16), EDGE = rgb(0xe9a25c);
+constexpr PillNote::Print LARGE{25, 54, 0, {0.5, 0}, 20}, SMALL{29, 36, 5, {0.5, 0}, 8};
+constexpr float SHORT = 400;                    // words that need no second line
 
 Text words(const std::string& trouble) {
   if (trouble == TRIAL) return both("This is a trial of the game. You can play, but nothing will be kept.", "นี่คือเกมรุ่นทดลอง เล่นได้ แต่จะไม่มีอะไรถูกเก็บไว้");
@@ -42,24 +39,14 @@ Text words(const std::string& trouble) {
 class Note;
 ModuleState<Handle<Note>> listening;            // to the disk
 
-class Note : public WindowSheet {
+class Note : public PillNote {
  public:
-  Note() : WindowSheet(LAYER), box_(named("UnsavedWords", page().add<Panel>())), label_(box_.add<Label>(Text(), LARGE.words, INK)) {
-    BoxStyle style = BoxStyle::flat(FILL, LARGE.line / 2);
-    style.border = EDGE;
-    style.border_width = 2;
-    style.shadow = BLACK.alpha(0.25);
-    style.shadow_size = 8;
-    style.shadow_offset = {0, 3};
-    box_.style = style;
-    label_.aligned(Across::CENTRE).cover_parent();
-    box_.visible = false;
-  }
+  Note() : PillNote(LAYER, "UnsavedWords", COLORS) {}
 
  protected:
   void enter() override {
-    WindowSheet::enter();
-    locale::changed().connect(*this, [this] { if (box_.visible) show(std::exchange(trouble_, "")); });  // told anew, as its lines are cut by hand
+    PillNote::enter();
+    locale::changed().connect(*this, [this] { if (shows()) show(std::exchange(trouble_, "")); });  // told anew, as its lines are cut by hand
     Page* page = Page::current();
     if (!page) return listen_to_disk();
     page->set_callback(OBJECT, "told", [self = Handle(*this)](const Value& arguments) { if (self) self->show(arguments[0].text()); });
@@ -70,7 +57,7 @@ class Note : public WindowSheet {
   void listen_to_disk() {
     *listening = Handle(*this);
     files::refused = [](const std::string& path) { if (*listening) (*listening)->refused(path); };
-    every(*this, BETWEEN_TRIES, [this] { if (box_.visible && (clocks::running() > refused_at_ + READ || takes_files())) show(""); });
+    every(*this, BETWEEN_TRIES, [this] { if (shows() && (clocks::running() > refused_at_ + READ || takes_files())) show(""); });
   }
   void refused(const std::string& path) {
     refused_ = path;
@@ -85,23 +72,18 @@ class Note : public WindowSheet {
   }
 
   void show(const std::string& trouble) {
-    box_.visible = !trouble.empty();
     if (std::exchange(trouble_, trouble) == trouble) return;
     told_++;
-    if (trouble.empty()) return;
+    if (trouble.empty()) return hide();
     write(words(trouble));
     read(told_);
   }
   void write(const Text& words) {
-    const Print& print = game_canvas::is_small(tree()) ? SMALL : LARGE;
+    const bool small = game_canvas::is_small(tree());
     const Font& font = ui_fonts::regular();
-    const float all = text_width(words, font, print.words);
-    const std::string lines = print.lines == 1 || all < SHORT ? words.shown() : thai_wrap::lines(words, font, print.words, all * 0.56f, print.lines);
-    label_.text = exact(lines);
-    label_.text_size = print.words;
-    const float width = text_width(exact(lines), font, print.words) + 2 * MARGIN;
-    const float high = print.line * float(1 + std::count(lines.begin(), lines.end(), '\n')) + (print.lines > 1 ? 10 : 0);
-    box_.hold_point({0.5, 0}, {-width / 2, print.top, width, high});
+    const float all = text_width(words, font, SMALL.words);
+    if (small && all >= SHORT) say(exact(thai_wrap::lines(words, font, SMALL.words, all * 0.56f, 2)), SMALL);
+    else say(words, small ? SMALL : LARGE);
   }
   // By then nothing more than a reminder is needed, and of what nobody can change not even that.
   Task read(int telling) {
@@ -111,12 +93,10 @@ class Note : public WindowSheet {
     }
     co_await seconds(READ);
     if (telling != told_) co_return;
-    if (trouble_ == UNREADABLE || trouble_ == TRIAL) box_.visible = false;
+    if (trouble_ == UNREADABLE || trouble_ == TRIAL) hide();
     else if (game_canvas::is_small(tree())) write(both("Not saved", "ยังไม่ได้บันทึก"));
   }
 
-  Panel& box_;
-  Label& label_;
   std::string trouble_;
   int told_ = 0;                                // how often it has changed
   std::string refused_;                         // what the disk did not take
