@@ -99,7 +99,7 @@ void ChallengeButtons::add_invitation() {
 }
 
 bool ChallengeButtons::is_quiet() const {
-  if (game_.settings->called_monsters || game_.fight.challenges.seconds < QUIET_AFTER) return false;
+  if (game_.settings->called_monsters || game_.phase == Phase::BOSS || game_.fight.challenges.seconds < QUIET_AFTER) return false;
   return game_.run.hp >= game_.stats[Stat::MAX_HP] * (invitation_->visible ? HURT : WHOLE);
 }
 

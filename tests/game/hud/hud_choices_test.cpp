@@ -260,6 +260,12 @@ TEST(HudChoices, whoever_is_never_in_danger_is_invited_to_call_for_monsters_unti
   wall.stage.run();
   EXPECT_FALSE(wall.stage.has("Invitation"));
   EXPECT_TRUE(wall.game.settings->called_monsters);
+  wall.game.settings->called_monsters = false;
+  wall.stage.run();
+  EXPECT_TRUE(wall.stage.has("Invitation"));
+  wall.game.run.wave_time = 0;
+  wall.stage.run();
+  EXPECT_FALSE(wall.stage.has("Invitation")) << "a boss is coming";
 }
 
 TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) {
