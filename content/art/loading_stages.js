@@ -3,7 +3,7 @@
 'use strict';
 const { TURN, entry, layer, picture, box, blur, clay, contour, disc, define, at, through, glow, linear, radial, radialAt, shape, round } = require('./kit');
 const { hero } = require('./heroes/figure');
-const { MONSTERS } = require('./monsters');
+const { monster } = require('./monsters');
 const { lit } = require('./monsters/light');
 const { MAPS } = require('./stages/pictures');
 const arena = require('./stages/arena');
@@ -48,7 +48,7 @@ function heavens({ sun: [x, y, r], light }) {
 }
 
 function boss(id, look) {
-  const { body: [, tall], draw } = MONSTERS[id], [x, y, height] = look.at, k = round(height / tall);
+  const { body: [, tall], draw } = monster(id), [x, y, height] = look.at, k = round(height / tall);
   return at(`translate(${x} ${y}) scale(${k})`, through(against(look, round(1 / k)), draw({ ph: 0.1, wind: -0.4 })));
 }
 

@@ -2,7 +2,7 @@
 // themselves, nearer, with who walks on them. The subject stands right of the middle; texts lie on the left.
 'use strict';
 const { layer, picture, box, disc, at, glow, linear, radial, round } = require('./kit');
-const { MONSTERS } = require('./monsters');
+const { monster } = require('./monsters');
 const light = require('./monsters/light');
 const { MAPS, bake } = require('./stages/pictures');
 const { stages } = require('../data/core/stages.json');
@@ -14,7 +14,7 @@ const SIZE = [1280, 720], SMALL = [480, 270];
 
 // A monster standing at (x, y) of a stage, so many pixels tall, as the fight shows it.
 function standing(stage, id, x, y, height, pose = {}) {
-  const { body: [wide, tall], draw, flies } = MONSTERS[id], k = round(height / tall), figure = draw({ ph: 0.1, ...pose });
+  const { body: [wide, tall], draw, flies } = monster(id), k = round(height / tall), figure = draw({ ph: 0.1, ...pose });
   return at(`translate(${x} ${y}) scale(${k})`, light.underfoot(figure, stage, wide, flies, pose),
     light.standing(figure, stage, round(2 / k)));
 }

@@ -7,7 +7,7 @@
 'use strict';
 const fs = require('fs');
 const path = require('path');
-const { MONSTERS, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow } = require('../../content/art/monsters');
+const { MONSTERS, monster, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow } = require('../../content/art/monsters');
 const { drawn } = require('../../content/art/kit');
 const { write } = require('./places');
 
@@ -66,7 +66,7 @@ function canvasOf(boxes) {
 }
 
 async function entry(id) {
-  const { clips, body } = MONSTERS[id],
+  const { clips, body } = monster(id),
     poses = new Map(); // equal drawings share their place
   for (const pose of Object.values(clips).flatMap((clip) => clip.frames)) {
     const text = frame(id, pose, [-10, -10, 10, 10]);
@@ -124,4 +124,7 @@ async function main(ids) {
   console.log(`Frames of ${ids.length} monsters laid out.`);
 }
 
-main(process.argv.length > 2 ? process.argv.slice(2) : Object.keys(MONSTERS));
+main(process.argv.length > 2 ? process.argv.slice(2) : Object.keys(MONSTERS)).catch((error) => {
+  console.error(error.message);
+  process.exitCode = 1;
+});

@@ -1,7 +1,7 @@
 // Monster cards: all monsters in six frames, with an empty plate on which the game writes the name.
 'use strict';
 const { picture, oval, blur, at, through, contour, round, solidBox } = require('../kit');
-const { MONSTERS } = require('../monsters');
+const { monster } = require('../monsters');
 const { TIERS, HEIGHT, BEHIND_GEM, plate, stars, svg, PIXELS } = require('./frames');
 const { compose, reduced } = require('./compose');
 const sets = require('../../data/monster_sets.json');
@@ -11,7 +11,7 @@ const ROOM = { left: 110, right: 914, top: 250, ground: 1215 }; // for the figur
 
 // As large as the room allows, and in its middle.
 async function figure(id) {
-  const { draw } = MONSTERS[id], body = draw({ ph: 0.1 }),
+  const { draw } = monster(id), body = draw({ ph: 0.1 }),
     [left, top, right, bottom] = await solidBox(body, [-60, -70, 120, 80]);
   const k = round(
     Math.min((ROOM.right - ROOM.left) / (right - left), (ROOM.ground - ROOM.top) / (Math.max(bottom, 0) - top)),

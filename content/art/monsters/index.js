@@ -14,6 +14,8 @@ const { WORLD_BOSSES } = require('./worldboss');
 
 const MONSTERS = { ...PEOPLE, ...INSECTS, ...VERMIN, ...HAUNT, ...SEA, ...WORLD_BOSSES };
 
+const monster = (id) => entry(MONSTERS, id, 'content/art/monsters');
+
 const livesIn = (id) => (stage) => {
   const { normal, boss } = entry(SETS, stage.id, 'content/data/monster_sets.json');
   return [...normal, boss].some((one) => one.id === id);
@@ -45,4 +47,4 @@ function shadow(id, pose, reach) {
   return onCanvas(id, underfoot(draw(pose), lightOf(id), body[0], flies, pose), reach, GRAIN);
 }
 
-module.exports = { MONSTERS, WORLD_BOSSES, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow };
+module.exports = { MONSTERS, monster, WORLD_BOSSES, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow };

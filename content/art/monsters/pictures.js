@@ -1,6 +1,6 @@
 // The monsters' sheets, drawn by the table of frames, and their still pictures.
 'use strict';
-const { blank, layer, picture } = require('../kit');
+const { blank, entry, layer, picture } = require('../kit');
 const { MONSTERS, WORLD_BOSSES, GRAIN, frame, shadow } = require('./index');
 const { gate } = require('./worldboss');
 const TABLE = require('../../data/enemy_frames.json');
@@ -15,7 +15,7 @@ const within = (id, clip) => ({ data, raw: { width, height } }) => {
 };
 
 function sheet(id) {
-  const { canvas, foot, shadow: under, anims } = TABLE[id],
+  const { canvas, foot, shadow: under, anims } = entry(TABLE, id, 'content/data/enemy_frames.json (node tools/bake/frames.js writes it)'),
     cells = new Map();
   const cell = ([x, y, w, h, dx, dy], on, lowest, grain, draw) => {
     const left = dx - on[0] / 2, top = dy - on[1] + lowest,
