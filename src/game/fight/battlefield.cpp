@@ -166,6 +166,7 @@ void Battlefield::dissolve() {
   if (!motion::on()) return;
   Drawing& before = add<Drawing>([scene = backdrop_, beside = beside_](Canvas& canvas) { draw_fading(canvas, scene, beside); });
   before.z = GROUND;
+  before.add<SkyAndGround>(BESIDE, SkyAndGround::BATTLEFIELD).follow(backdrop_);
   before.tint = ground_->tint;
   tween(before).fade(before, 0, CHANGES).call([&before] { before.remove(); });
 }

@@ -42,7 +42,7 @@ Material sky() {
     vec2 cell = floor(vec2(along, away) / 44.0), within = fract(vec2(along, away) / 44.0) - 0.5;
     float luck = RANDOM(cell), far = length(within - 0.6 * (vec2(RANDOM(cell + 3.1), RANDOM(cell + 7.7)) - 0.5)) * 44.0;
     float star = (1.0 - cloud) * WITHIN(0.8 + luck, 0.6, far) * step(0.62, luck) * WITHIN(0.31, 0.11, open.g) * smoothstep(20.0, 160.0, away);
-    return vec4((shown + star * 0.6) * color.rgb, 1.0);)");
+    return vec4((shown + star * 0.6) * color.rgb, color.a);)");
 }
 
 // It comes towards the eye: what runs along it grows wider.
@@ -55,7 +55,7 @@ Material floor() {
     float luck = RANDOM(cell), far = length((within - 0.5 * (vec2(RANDOM(cell + 3.1), RANDOM(cell + 7.7)) - 0.5)) * vec2(1.0, 1.5));
     float strewn = WITHIN(0.04 + 0.1 * luck, 0.02, far) * step(0.55, luck) * smoothstep(6.0, 60.0, away);
     vec3 shown = near * mix(1.0, 0.6, smoothstep(0.0, 760.0, away)) * (1.0 + strewn * (luck > 0.78 ? 0.16 : -0.14));
-    return vec4(shown * color.rgb, 1.0);)");
+    return vec4(shown * color.rgb, color.a);)");
 }
 
 // Hills in the scene's colours, each before the foot of the one behind, with the light on its ridge. Before a battlefield they are
@@ -85,7 +85,7 @@ Material hills() {
       float luck = RANDOM(cell), far = length((fract(at) - 0.5 - 0.5 * (vec2(RANDOM(cell + 3.1), RANDOM(cell + 7.7)) - 0.5)) * vec2(1.0, 0.55));
       shown *= 1.0 + WITHIN(0.03 + 0.08 * luck, 0.015, far) * step(0.6, luck) * smoothstep(6.0, 14.0, below) * (luck > 0.8 ? 0.16 : -0.14);
     }
-    return vec4(shown * mix(1.0, 0.65, smoothstep(0.0, 900.0, away)) * color.rgb, 1.0);)");
+    return vec4(shown * mix(1.0, 0.65, smoothstep(0.0, 900.0, away)) * color.rgb, color.a);)");
 }
 
 }  // namespace
