@@ -9,6 +9,7 @@
 #include "game/hub/game.h"
 #include "game/look/by_day.h"
 #include "game/look/canvas_layer.h"
+#include "game/look/menu_history.h"
 #include "game/look/renewal.h"
 #include "game/online/online_client.h"
 #include "game/online/please_wait.h"
@@ -71,6 +72,7 @@ struct Transactions::Press {
   std::vector<PressPtr> behind = {};  // pressed before anybody knew that this one had failed
   int64_t steps = 0;                  // how far the player had gone when it was made
   bool too_early = false;             // it has asked before its turn
+  bool in_vain = false;               // what it asked for could be had when its page was built, and no longer
 
   bool asks() const { return !question.empty(); }
   std::string operation() const { return question["op"].text(); }
@@ -150,6 +152,7 @@ Task Transactions::serve(PressPtr press) {
       if (!must(ended, "an action does not wait for the player: what he answers with is an action of its own")) break;
     }
     show_wait(press);
+    const int64_t known = client_.revision();
     Value reply = co_await ask(press->question);
     // The hand is on something again already. It lets go first: the answer may build that page anew.
     while (now_ == press && press->made == IN_A_ROW && client_.tree().touched() && !client_.tree().holds_step()) co_await next_frame();
@@ -160,13 +163,27 @@ Task Transactions::serve(PressPtr press) {
       co_return;
     }
     keep_answer(press, reply);
+    const bool missed = client_.revision() != known || outdated_ == press->steps;
+    press->in_vain = missed && press->answers.back().reply["result"] == nothing_yet(press->answers.back().operation);
   }
   if (press->outer && press->answers.empty()) {
     now_ = press->outer;
     co_return;
   }
+  const bool stands_still = press->in_vain && press->made != BY_ITSELF && press->steps == game_.steps;
   leave();
+  if (stands_still) show_what_is_left();
   next();
+}
+
+// Nothing has come of the press, for others have changed the record, or presses before it. The page says how things stand now; a question
+// about what can no longer be had makes way for the page that it was asked on.
+void Transactions::show_what_is_left() {
+  const auto& way = game_.menu_history->entries();
+  if (!game_.modal || way.empty()) return;
+  if (game_.sfx) game_.sfx->play("ui_refused");
+  if (way.back().rebuild) game_.renew_modal();
+  else game_.menu_back();
 }
 
 void Transactions::show_wait(const PressPtr& press) {
@@ -184,6 +201,7 @@ void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
   game_.profile->error.clear();
   Value answer = reply;
   if (is_news(reply)) answer.set("result", false), answer.set("state", game_.profile->state);
+  if (press->question["request_id"] == unheard_["request_id"]) unheard_ = Value();
   press->answers.push_back({press->operation(), press->question["args"], answer});
   press->question = Value();
 }

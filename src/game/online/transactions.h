@@ -68,6 +68,7 @@ class Transactions : public Object {
   void keep_answer(const PressPtr& press, const Value& reply);
   void fail(const PressPtr& press, const Value& reply);
   void leave();
+  void show_what_is_left();
 
   void show_problem(const PressPtr& press, const Value& reply);
   void close_problem(const PressPtr& press);

@@ -1,5 +1,7 @@
 // Whatever is paid for on a page: an answer that was lost is asked for again, paid once, and then shown there.
 #include <gtest/gtest.h>
+#include <algorithm>
+#include "engine/controls/button.h"
 #include "game/gacha/combine_page.h"
 #include "game/gacha/receipts_page.h"
 #include "game/hub/places.h"
@@ -106,5 +108,27 @@ TEST(LostAnswer, of_a_server_that_refuses_leads_back_to_the_camp_and_costs_nothi
     EXPECT_FALSE(visit.game.modal || visit.game.gacha_animating);
     EXPECT_EQ(visit.paid, 0);
     EXPECT_EQ(visit.game.profile->state, before);
+  }
+}
+
+// Played on another device meanwhile. A press that comes to nothing is seen to do so, and the page knows why.
+TEST(LostAnswer, of_a_press_for_what_is_spent_already_shows_how_things_stand) {
+  struct Case { const char *press, *then; };
+  for (const Case& one : {Case{"ShopConfirmBuy", "GOLD SHOP"}, {"ShopQuantityConfirm", "GOLD SHOP"}, {"TalentLearn", "Talent Points: 0"}, {"RerollConfirm", "/ 500"}}) {
+    SCOPED_TRACE(one.press);
+    const auto page = std::find_if(pages().begin(), pages().end(), [&one](const Page& p) { return std::string(one.press) == p.presses.back(); });
+    Visit visit(*page);
+    for (const char* button : page->presses) {
+      if (button == page->presses.back()) visit.give([](Value& state) {
+        for (const char* key : {"coins", "iron", "tickets"}) state.set(key, 0);
+        state.set("account", "talent_points", 0);
+      });
+      visit.stage.press(button);
+      EXPECT_TRUE(visit.settled());
+      visit.stage.run(0.5);
+    }
+    EXPECT_EQ(visit.paid, 0);
+    EXPECT_TRUE(visit.stage.shows(one.then));
+    EXPECT_FALSE(visit.stage.has(one.press) && !visit.stage.get<Button>(one.press).disabled) << "it is not offered once more";
   }
 }

@@ -229,3 +229,28 @@ TEST_F(QuickHands, have_each_press_done_in_its_turn) {
   EXPECT_EQ(record()["gear"]["hat"]["potential_resets"].whole(), 1);
   EXPECT_FALSE(stage.tree().root().find(PleaseWait::NAME));
 }
+
+// A question that was asked before the server had counted all of it.
+TEST_F(QuickHands, that_have_spent_all_are_not_left_before_a_dead_button) {
+  town.give([](Value& state) { state.set("coins", 1000); });
+  Task renewed = renew(*town.client);
+  ASSERT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  answers_after(3);
+  upgrade_page::open(town.game, {.uid = "hat"});
+  stage.run(0.5);
+  const Vec2 strike = stage.get("UpgradeGearConfirm").on_screen().middle();
+  for (int i = 0; i < 3; i++) {
+    stage.press(strike);
+    stage.run(0.15);
+  }
+  places::open(town.game, "shop");
+  stage.run(0.5);
+  stage.press("BuyStashPage");                         // for 1,000
+  stage.run(0.5);
+  stage.press("ShopConfirmBuy");
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  EXPECT_EQ(record()["gear"]["hat"]["forge_attempts"].whole(), 3);
+  EXPECT_TRUE(stage.shows("GOLD SHOP"));
+  EXPECT_TRUE(stage.get<Button>("BuyStashPage").disabled);
+}

@@ -147,6 +147,19 @@ TEST_F(Transactions, a_lost_reply_is_asked_for_again_and_paid_once) {
   }
 }
 
+// Once that question has been answered, the next press is a new one: by then the answer may be another.
+TEST_F(Transactions, a_question_keeps_its_number_until_it_is_answered) {
+  town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REQUEST});
+  std::vector<std::string> numbers;
+  for (int i = 0; i < 3; i++) {
+    buy(100'000);                                        // nobody has so much
+    numbers.push_back(json::read_object(town.server.wire.calls.back().body)["request_id"].text());
+    if (town.stage.has("OnlineProblem")) answer("ModalClose");
+  }
+  EXPECT_EQ(numbers[0], numbers[1]);
+  EXPECT_NE(numbers[1], numbers[2]);
+}
+
 // A proxy, or another program at the server's address.
 TEST_F(Transactions, an_answer_without_a_record_is_none) {
   town.server.fault({.path = "/transaction", .kind = Fault::EMPTY, .status = 200});
