@@ -1,7 +1,7 @@
 #!/usr/bin/env node
 // Shows whether the numbers under content/data/ still give the game that content/data/BALANCE.md promises, and fails when
 // they do not. It plays whole missions through the built game, without a window; name parts to run only those: first, later,
-// between, lucky, months, heroes, choices.
+// between, outgrown, lucky, months, heroes, choices.
 'use strict';
 const { load } = require('./balance/data');
 const { Players } = require('./balance/players');
@@ -10,24 +10,24 @@ const PROMISES = {
   // Whoever only takes what a new level offers and presses UPGRADE, whoever takes anything at all, and whoever chooses well: so much
   // health is left.
   // Danger comes early: the wall feels its first blow within so many seconds, and who does nothing at all has no more than so much
-  // of it left after seven minutes.
+  // of it left at some time in the first wave.
   first: {
-    seeds: 24,
-    won: 0.85, // of the missions: some call for more monsters than they can take
+    seeds: 96,
+    won: 0.92, // of the missions: some call for more monsters than they can take
     least_health: { levels: 0.45, any: 0.45, good: 0.65 },
     seconds: [1200, 1800],
     level: [30, 40],
     struck_after: 120,
-    idle_health: 0.9,
+    idle_health: 0.75,
   },
   // The first evening: one thing at a time, whichever comes to mind, every few seconds. All win, the slow one not always. Each later
   // wave is a danger again, more so to who only watches it. Who lets skills cast by themselves is strong, and finds that danger in
   // calling for more monsters. Level-ups and upgrades go on into the last wave, and three wins pay for a first upgrade of gear.
   later: {
-    seeds: 48,
+    seeds: 96,
     newcomers: {
       quick: { how: { press_every: 6 }, won: 0.95, least: [0.9, 0.87, 0.82] },
-      slow: { how: { press_every: 12 }, won: 0.8, least: [0.9, 0.8, 0.7] },
+      slow: { how: { press_every: 12 }, won: 0.85, least: [0.9, 0.8, 0.7] },
       strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.9, 0.88, 0.86] },
       daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.7] },
       eager: { how: { choices: 'good', wood_every: 30 }, won: 0.9, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
@@ -38,24 +38,34 @@ const PROMISES = {
     iron: 130,
   },
   // Between the bosses, too, and from monsters that nobody has called, whoever acts feels danger in every wave of every sector: on a
-  // difficulty that suits them so much of the wall falls at once, and it stands again when the boss comes. Good choices spare some of it.
+  // difficulty that suits them so much of the wall falls at once, however well they choose, and it stands again when the boss comes.
   between: {
-    seeds: 48,
+    seeds: 96,
     newcomers: { quick: { press_every: 6 }, slow: { press_every: 12 }, strong: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     settled: { quick: { press_every: 6, cast_themselves: true }, slow: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
-    accounts: 12,
-    days: 60,
-    places: ['2-1', '2-3', '2-5', '3-1', '3-3', '3-5', '4-1', '4-3', '4-5', '5-1', '5-2'],
-    fell: [0.13, 0.4],
-    spared: 0.09, // who chooses well loses at least so much
+    sectors: [2, 3, 4, 5],
+    fell: [0.15, 0.4],
     stands: 0.85,
     won: 0.75, // of first tries, by whoever has just got strong enough
+  },
+  // What one has outgrown is a matter of minutes: who has collected on a server since the first evening is through with the rest of
+  // the first sector as soon as its waves are. Who calls for more monsters is in danger there, too, grows sooner and takes more home.
+  outgrown: {
+    seeds: 48,
+    places: ['1-2', '1-3', '1-4', '1-5'],
+    wood_every: 20, // seconds
+    seconds: 1400,
+    won: 0.9, // by who calls
+    called: 0.13, // of the wall, in the middle wave
+    sooner: 200, // so many seconds earlier has the last upgrade who calls
+    iron: 1.08, // times as much
   },
   // Who has drawn an SSR card on the first evening finds the next difficulties easier, not empty, and is through with each of them
   // sooner. Who then calls for more monsters is in danger, and grows faster by it; a higher difficulty pays more.
   lucky: {
-    seeds: 24,
+    seeds: 48,
     heroes: ['steve', 'jane', 'saki'],
+    wood_every: 60,
     won: 0.8,
     fell: 0.05, // of the wall, in the middle wave, while they call nobody
     called: 0.08, // and when they call
@@ -114,7 +124,7 @@ async function first(data, players) {
       mean(runs, 'wave').toFixed(1),
       health.toFixed(2),
       Math.round(struck),
-      mean(runs, 'health_then').toFixed(2),
+      of_waves(runs, 'least_of_wave')[0].toFixed(2),
       Math.round(mean(runs, 'seconds')),
       level.toFixed(0),
       Math.round(mean(runs, 'kills')),
@@ -122,7 +132,7 @@ async function first(data, players) {
     ]);
     const who = `a new player with ${choices} choices`;
     expect(struck <= p.struck_after, `${who} feels safe for ${Math.round(struck)} seconds`);
-    if (choices === 'nothing') expect(mean(runs, 'health_then') <= p.idle_health, 'who does nothing still has a whole wall after seven minutes');
+    if (choices === 'nothing') expect(of_waves(runs, 'least_of_wave')[0] <= p.idle_health, 'who does nothing hardly notices the first wave');
     if (!least_health) continue;
     expect(won >= p.won * p.seeds, `${who} wins ${won} of ${p.seeds} first missions`);
     expect(health >= least_health, `${who} falls to ${health.toFixed(2)} of the health on average`);
@@ -132,7 +142,7 @@ async function first(data, players) {
     );
     expect(within(level, p.level), `${who} ends a first mission at level ${level}`);
   }
-  table('The first mission', ['choices', 'won', 'wave', 'least health', 'struck after', 'after 7 minutes', 'seconds', 'level', 'kills', 'seconds of the last boss'], rows);
+  table('The first mission', ['choices', 'won', 'wave', 'least health', 'struck after', 'of wave 1', 'seconds', 'level', 'kills', 'seconds of the last boss'], rows);
 }
 
 // What is left of the wall in each later wave of the first three missions, for who acts and for who watches it.
@@ -179,6 +189,8 @@ async function later(data, players) {
 }
 
 const WAVES = [0, 1, 2, 3];
+const ENOUGH = 6; // accounts that come to a difficulty within two months, to speak of it
+const SETTLED = { press_every: 6, cast_themselves: true }; // hands of somebody who has played for some days
 const of_waves = (runs, key) => WAVES.map(wave => runs.reduce((sum, r) => sum + r[key][wave], 0) / runs.length);
 const stronger = times => ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: times - 1 }));
 
@@ -197,22 +209,60 @@ async function between(data, players) {
       ),
       wins = mean(runs, 'won'),
       falls = of_waves(runs, 'fell'),
-      met = of_waves(runs.filter(r => r.won), 'met'),
-      [least, most] = who === 'good' ? [p.spared, p.fell[1]] : p.fell;
+      met = of_waves(runs.filter(r => r.won), 'met');
     rows.push([`${place}, ${who}`, `${Math.round(wins * 100)}%`, ...[...falls, ...met].map(share => share.toFixed(2))]);
     expect(wins >= p.won, `on ${place}, ${who} hands win ${Math.round(wins * 100)}% of the missions`);
     for (const wave of WAVES) {
-      expect(within(falls[wave], [least, most]), `on ${place}, ${who} hands lose ${falls[wave].toFixed(3)} of the wall before the boss of wave ${wave + 1}`);
+      expect(within(falls[wave], p.fell), `on ${place}, ${who} hands lose ${falls[wave].toFixed(3)} of the wall before the boss of wave ${wave + 1}`);
       expect(met[wave] >= p.stands, `on ${place}, ${who} hands meet the boss of wave ${wave + 1} with ${met[wave].toFixed(2)} of the wall`);
     }
   }
   for (const [floor, strength] of EVENING.entries())
     for (const [who, how] of Object.entries(p.newcomers)) await feel(`1-${floor + 1}`, who, how, [{ hero: 'jane', ...NEW, modifiers: stronger(strength) }]);
-  const settled = await players.settle(Array.from({ length: p.accounts }, (_, i) => i + 1), p.days);
-  for (const place of p.places) for (const [who, how] of Object.entries(p.settled)) await feel(place, who, how, settled(place));
+  const settled = await players.settled();
+  for (const sector of p.sectors)
+    for (const { floor } of data.floors) {
+      const accounts = settled(`${sector}-${floor}`);
+      if (accounts.length >= ENOUGH) for (const [who, how] of Object.entries(p.settled)) await feel(`${sector}-${floor}`, who, how, accounts);
+    }
   table(
     'Between the bosses: how deep the wall falls, and what stands when the boss comes',
     ['difficulty, hands', 'won', ...['wave', 'boss'].flatMap(what => WAVES.map(wave => `${what} ${wave + 1}`))],
+    rows,
+  );
+}
+
+async function outgrown(data, players) {
+  const p = PROMISES.outgrown,
+    settled = await players.settled(),
+    rows = [];
+  for (const place of p.places) {
+    const accounts = settled(place),
+      floor = Number(place.split('-')[1]) - 1,
+      play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play(undefined, accounts[i % accounts.length], [0, floor], { seed: i + 1, ...SETTLED, ...how }))),
+      both = [await play({ calls: false }), await play({ wood_every: p.wood_every })],
+      wins = both.map(runs => mean(runs, 'won')),
+      fell = both.map(runs => middle(of_waves(runs, 'fell'))),
+      seconds = middle(both[0].map(r => r.seconds)),
+      upgraded = both.map(runs => middle(runs.map(r => r.upgraded_after))),
+      iron = both.map(runs => mean(runs.filter(r => r.won), 'iron'));
+    rows.push([
+      place,
+      ...wins.map(share => `${Math.round(share * 100)}%`),
+      ...fell.map(share => share.toFixed(2)),
+      Math.round(seconds),
+      ...upgraded.map(after => (after < 3600 ? Math.round(after) : 'never')),
+      ...iron.map(Math.round),
+    ]);
+    expect(seconds <= p.seconds, `on ${place}, who has outgrown it waits ${Math.round(seconds)} seconds for the end`);
+    expect(wins[1] >= p.won, `on ${place}, who has outgrown it and calls for more wins ${Math.round(wins[1] * 100)}% of the missions`);
+    expect(fell[1] >= p.called, `on ${place}, who has outgrown it loses ${fell[1].toFixed(3)} of the wall to those that they call`);
+    expect(upgraded[0] - upgraded[1] >= p.sooner, `on ${place}, who has outgrown it grows hardly sooner by calling`);
+    expect(iron[1] >= iron[0] * p.iron, `on ${place}, who has outgrown it takes hardly more home by calling`);
+  }
+  table(
+    'What collectors have outgrown',
+    ['difficulty', 'won', 'who calls', 'wall falls by', 'who calls', 'seconds', 'last upgrade', 'who calls', 'iron', 'who calls'],
     rows,
   );
 }
@@ -226,7 +276,7 @@ async function lucky(data, players) {
     for (const [floor, strength] of Object.entries(LUCKY)) {
       const account = { tier: 'ssr', enhancement: 0, modifiers: stronger(strength) },
         play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play(hero, account, [0, Number(floor)], { seed: i + 1, press_every: 6, ...how }))),
-        [alone, calling] = [await play({ calls: false }), await play({ wood_every: 90 })],
+        [alone, calling] = [await play({ calls: false }), await play({ wood_every: p.wood_every })],
         fell = [alone, calling].map(runs => middle(of_waves(runs, 'fell'))),
         seconds = middle(alone.map(r => r.seconds)),
         upgraded = [alone, calling].map(runs => middle(runs.map(r => r.upgraded_after))),
@@ -240,6 +290,7 @@ async function lucky(data, players) {
         ...upgraded.map(after => (after < 3600 ? Math.round(after) : 'never')),
       ]);
       expect(wins >= p.won, `${who} wins ${Math.round(wins * 100)}% of the missions`);
+      expect(mean(calling, 'won') >= p.won, `${who} who calls wins ${Math.round(mean(calling, 'won') * 100)}% of the missions`);
       expect(fell[0] >= p.fell, `${who} loses ${fell[0].toFixed(3)} of the wall between bosses`);
       expect(fell[1] >= p.called, `${who} loses ${fell[1].toFixed(3)} of the wall to those that they call`);
       expect(seconds <= p.seconds, `${who} waits ${Math.round(seconds)} seconds for the next one`);
@@ -437,7 +488,7 @@ async function choices(data, players) {
     expect(any >= none * PROMISES.choices && good >= any * PROMISES.choices, `${name}: good choices beat ${good.toFixed(2)}, any ${any.toFixed(2)}, none ${none.toFixed(2)}`);
 }
 
-const parts = { first, later, between, lucky, months, heroes, choices },
+const parts = { first, later, between, outgrown, lucky, months, heroes, choices },
   asked = process.argv.slice(2);
 const unknown = asked.find(name => !parts[name]);
 if (unknown) {

@@ -57,10 +57,16 @@ class Players {
     });
   }
 
-  // Answers who has just come to a difficulty ("3-1"): the accounts of these lives, each as it was before it first won there.
-  async settle(seeds, days) {
+  // Answers who has just come to a difficulty ("3-1"): a dozen accounts, each as it was before it first won there. They live once
+  // for all parts of the report.
+  settled() {
+    this.lives ??= this.settle();
+    return this.lives;
+  }
+
+  async settle() {
     fs.rmSync(SETTLED, { recursive: true, force: true });
-    await Promise.all(seeds.map(seed => this.live({ days, seed, online: true, keeps: SETTLED })));
+    await Promise.all(Array.from({ length: 12 }, (_, i) => this.live({ days: 60, seed: i + 1, online: true, keeps: SETTLED })));
     const names = fs.readdirSync(SETTLED);
     return place => names.filter(name => name.startsWith(`${place}-`)).map(name => ({ record: path.join(SETTLED, name) }));
   }

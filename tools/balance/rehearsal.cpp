@@ -91,7 +91,6 @@ Outcome play(Game& game, const Run& run, double step) {
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
     if (game.run.level == game.fight.max_level) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
     if (run_economy::is_fully_upgraded(game)) outcome.upgraded_after = std::min(outcome.upgraded_after, game.run.elapsed);
-    if (game.run.elapsed <= THEN) outcome.health_then = health;
   }
   const RunState& end = game.run;
   outcome.won = game.phase == Phase::WON || end.mission_cleared;

@@ -32,7 +32,6 @@ struct Run {
 };
 
 constexpr double TOO_LONG = 3600;  // who has not won by then, has lost
-constexpr double THEN = 420;       // seconds: by now, nobody who does nothing feels safe
 
 struct Outcome {
   bool won = false;
@@ -47,7 +46,6 @@ struct Outcome {
   std::array<double, WAVES> met{};   // share of health with which the wave's boss was met; 0 for waves that were not seen
   double grown_after = TOO_LONG, upgraded_after = TOO_LONG;  // seconds until the last level, and the last upgrade for Blood
   double struck_after = TOO_LONG;  // seconds until the wall was first hurt
-  double health_then = 1;       // share of it after THEN
   std::vector<double> boss_times;  // seconds that the boss of each wave lived
   double hunted = 0;            // share of the boss's health
 };

@@ -64,7 +64,6 @@ Value write(const rehearsal::Outcome& end) {
   line.set("grown_after", end.grown_after);
   line.set("upgraded_after", end.upgraded_after);
   line.set("struck_after", end.struck_after);
-  line.set("health_then", end.health_then);
   line.set("boss_times", list(end.boss_times));
   line.set("hunted", end.hunted);
   return line;
