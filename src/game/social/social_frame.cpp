@@ -5,8 +5,10 @@
 #include "base/module_state.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
+#include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
 #include "game/look/question.h"
+#include "game/look/renewal.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_area.h"
 #include "game/online/server_words.h"
@@ -52,9 +54,16 @@ TaskOf<Value> ask(Game& game, std::string route, Value payload) {
   co_return reply;
 }
 
-// Who has gone on reads it where they are by now, but not in the middle of a fight or a reveal.
+// Whoever has gone on reads it where they are by now; but not in a fight or a reveal, nor in place of something half done there.
+bool has_time(const Game& game) {
+  const auto& way = game.menu_history->entries();
+  if (game.gacha_animating || game.stage_loading) return false;
+  if (!game.modal) return game.base_menu;
+  return !way.empty() && way.back().rebuild && !renewal::in_hand(*game.modal);  // a question without a way back is not asked again
+}
+
 Task say_why(Game& game, Wish wish, Value reply) {
-  while (game.gacha_animating || game.stage_loading || !(game.modal || game.base_menu)) co_await next_frame();
+  while (!wish.page && !has_time(game)) co_await next_frame();
   Panel* page = wish.written && wish.page ? open_page(game) : nullptr;
   if (!page) {
     notice(game, REFUSED, reason(reply), [] {}, "ui_refused", "Back");
@@ -64,9 +73,16 @@ Task say_why(Game& game, Wish wish, Value reply) {
   ask_over(game, *page, {REFUSED, reason(reply), "Retry", "Back"}, [&game, wish] { wish_for(game, wish); });
 }
 
-// Nothing moves under the hand. Who has gone on is not called back; but a page like this one may have been drawn before the answer.
+// Pressing, writing or answering a question: the page must not move under that hand. What it has written goes with the wish.
+bool is_busy_on(const Game& game, const Wish& wish) {
+  const Control* led = game.tree().focus();
+  const bool writes = led && led->cursor == Cursor::TEXT && !wish.written;
+  return writes || wish.page->find("QuestionYes") || (game.tree().touched() && !game.tree().holds_step());
+}
+
+// Who has gone on is not called back; but a page like this one may have been drawn there before the answer.
 Task show_outcome(Game& game, Wish last, Value before) {
-  while (last.page && game.tree().touched() && !game.tree().holds_step()) co_await next_frame();
+  while (last.page && is_busy_on(game, last)) co_await next_frame();
   if (last.page) {
     SocialClient::of(game).say_again();
     last.again(game);

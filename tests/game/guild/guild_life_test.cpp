@@ -406,12 +406,41 @@ TEST_F(GuildLife, who_has_gone_on_still_reads_what_was_refused_and_stays_there) 
   town.server.fault({.op = "/guild/settings", .kind = Fault::SLOW, .seconds = 1.5});
   stage.press("GuildJoinMode_closed");
   stage.press("ModalClose");
-  places::open(town.game, "talents");
+  places::open(town.game, "menu");
+  stage.run(0.5);
+  stage.press("MenuQuit");
+  stage.run(4);
+  EXPECT_TRUE(stage.has("QuitGameDialog")) << "no question is taken away";
+  stage.press("CancelQuit");
   ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
   stage.run(0.6);
   stage.press("QuestionYes");
   stage.run(0.5);
-  EXPECT_TRUE(stage.has("TalentsPage"));
+  EXPECT_TRUE(stage.has("MenuQuit"));
+}
+
+TEST_F(GuildLife, no_answer_takes_away_a_question_or_the_pen) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  town.caller(town.player()).social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"));
+  places::open(town.game, "guild");
+  for (const char* then : {"GuildLeave", "GuildNoticeEdit"}) {
+    const std::string mode = then == std::string("GuildLeave") ? "closed" : "open";
+    ASSERT_TRUE(appears("GuildJoinMode_" + mode));
+    stage.run(0.6);
+    town.server.fault({.op = "/guild/settings", .kind = Fault::SLOW, .seconds = 1});
+    stage.press("GuildJoinMode_" + mode);
+    stage.press(then);
+    stage.run(0.5);
+    if (then == std::string("GuildNoticeEdit")) stage.type("Soup");
+    ASSERT_TRUE(stage.wait_for([&] { return guild()["join_mode"].text() == mode; }));
+    stage.run(2);
+    if (then == std::string("GuildNoticeEdit")) {
+      stage.type(" at eight");
+      EXPECT_EQ(stage.get<TextArea>("GuildNoticeText").text(), "Soup at eight");
+    } else {
+      stage.press("QuestionNo");
+    }
+  }
 }
 
 TEST_F(GuildLife, an_upgrade_that_is_held_goes_on) {
