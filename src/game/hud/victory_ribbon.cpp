@@ -5,6 +5,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
 #include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/look/shout.h"
 #include "game/sound/game_audio.h"
 
@@ -12,7 +13,8 @@ namespace {
 
 constexpr const char* RIBBON = "assets/ui/victory_ribbon.png";
 constexpr Vec2 SIZE{640, 150}, WORDS{320, 68};       // as content/art/ribbon.js draws it
-constexpr Vec2 HIGH{716, 186}, LOW{716, 482};        // on the canvas, clear of the hero
+constexpr hud_room::Two<Vec2> HIGH{{716, 186}, {716, 214}};  // on the canvas, clear of the hero, and of the clock
+constexpr Vec2 LOW{716, 482};
 constexpr float FAR_LANES = 450;                     // whoever falls there lies below the higher place
 constexpr int LETTERS = 54;
 constexpr double MUSIC_RESTS = 2.2;
@@ -34,11 +36,12 @@ VictoryRibbon::VictoryRibbon(Game& game) : game_(game) {
 }
 
 Vec2 VictoryRibbon::free_place() const {
+  const Vec2 high = HIGH[game_];
   for (const Fallen& one : game_.fight.spectacle->fallen) {
-    const bool below = std::abs(one.at.x - HIGH.x) < (SIZE.x + one.breed->size.x) / 2;
+    const bool below = std::abs(one.at.x - high.x) < (SIZE.x + one.breed->size.x) / 2;
     if (one.boss && below && one.at.y < FAR_LANES) return LOW;
   }
-  return HIGH;
+  return high;
 }
 
 void VictoryRibbon::come() {
