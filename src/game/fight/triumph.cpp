@@ -57,10 +57,10 @@ Vec2 place(int piece, double age) {
   return Vec2(from_left ? -BESIDE : 1280 + BESIDE, HANDS) + Vec2(from_left ? way.x : -way.x, way.y) + sunk;
 }
 
-// The damage test follows a mission's last boss; a hunt is over with its only one. Who fights at double speed rejoices as long.
+// The damage test follows a mission's last boss; a hunt is over with its only one.
 double since_blow(const Game& game) {
   const Fight& fight = game.fight;
-  if (fight.test.stage == DamageTest::REST) return (damage_test::REST_SECONDS - fight.test.left) / game.run.speed;
+  if (fight.test.stage == DamageTest::REST) return damage_test::REST_SECONDS - fight.test.left;
   const bool hunted = game.phase == Phase::WON && game.kind.boss_mode && fight.raid.stage == Raid::NONE;
   return hunted && fight.spectacle ? fight.spectacle->over : -1;
 }

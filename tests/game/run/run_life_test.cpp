@@ -123,19 +123,6 @@ TEST(RunLife, only_the_blow_that_felled_the_last_boss_is_celebrated) {
   }
 }
 
-TEST(RunLife, a_victory_is_celebrated_as_long_at_double_speed) {
-  for (double speed : {1.0, 2.0}) {
-    Evening evening;
-    evening.deploy();
-    pace::set_speed(evening.game, speed);
-    damage_test::begin(evening.game);
-    evening.stage.run(1.5);
-    EXPECT_TRUE(evening.stage.has("VictoryRibbon")) << speed;
-    evening.stage.run(0.5);
-    EXPECT_FALSE(evening.stage.has("VictoryRibbon")) << speed;
-  }
-}
-
 TEST(RunLife, a_bunker_that_breaks_is_seen_in_a_run_without_end_too_and_moves_nobody_in_the_fight) {
   Evening evening;
   evening.deploy();
