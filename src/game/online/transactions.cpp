@@ -47,6 +47,11 @@ bool has_come(const Value& card, const Value& before, const Value& now) {
   return count(now) > count(before);
 }
 
+std::string open_page(const Game& game) {
+  const auto& way = game.menu_history->entries();
+  return game.modal && !way.empty() ? way.back().key : "";
+}
+
 // What a rule answers while the server has not: nothing, in the shape that its callers expect.
 Value nothing_yet(const std::string& operation) {
   static const std::vector<std::string> LISTS = {
@@ -174,6 +179,7 @@ Task Transactions::serve(PressPtr press) {
   leave();
   if (stands_still) show_what_is_left();
   next();
+  lead_out();
 }
 
 // Nothing has come of the press, for others have changed the record, or presses before it. The page says how things stand now; a question
@@ -191,7 +197,33 @@ void Transactions::show_wait(const PressPtr& press) {
   if (reveal_waits || (quiet(press->operation()) && !others)) return;
   if (gone_on(*press) && !others) return wait_.reset();  // whoever has left is done with it
   const bool holds = press->made != IN_A_ROW || others;
+  if (!std::exchange(sees_input_, true)) client_.tree().watch_input(*this, [this](const InputEvent& event) {
+    note_way_out(event);
+    return false;
+  });
   if (!wait_ || (holds && !wait_->holds())) wait_ = std::make_unique<PleaseWait>(client_.tree(), holds);
+}
+
+// ---- the way out ----
+
+// "X", "Back" and Escape are not lost on whoever has to wait for an answer: they follow it, unless it has opened another page.
+void Transactions::note_way_out(const InputEvent& event) {
+  if (!wait_ || !wait_->holds() || !game_.modal) return;
+  const bool escapes = event.kind == InputEvent::KEY_DOWN && event.key == Key::ESCAPE;
+  for (const char* name : {"MenuBack", "ModalClose"}) {
+    const Button* button = game_.modal->find<Button>(name);
+    const bool pressed = button && event.kind == InputEvent::PRESS && button->on_screen().has(event.at);
+    if (pressed || (escapes && name == std::string("MenuBack"))) way_out_ = {name, open_page(game_)};
+  }
+}
+
+void Transactions::lead_out() {
+  if (now_) return;
+  const WayOut out = std::exchange(way_out_, {});
+  if (out.button.empty() || out.page != open_page(game_)) return;
+  at_frame_end(client_, [&game = game_, name = out.button] {
+    if (Button* button = game.modal ? game.modal->find<Button>(name) : nullptr) button->press();
+  });
 }
 
 void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
@@ -298,10 +330,12 @@ void Transactions::forget() {
   early_.clear();
   troubled_ = nullptr;
   unheard_ = Value();
+  way_out_ = {};
   wait_.reset();
 }
 
 void Transactions::fail(const PressPtr& press, const Value& reply) {
+  way_out_ = {};
   leave();
   const std::string reason = reply["error"].text();
   if (reason == refusals::TERMS_OWED) {  // the first set-up opens, and after it comes what has dropped

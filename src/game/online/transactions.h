@@ -12,7 +12,7 @@
 //   that is open. Who tries again later (a dialog, a timer) keeps that object, so the question keeps its request id.
 // - Every run starts from the same record, so it goes the same way up to the newest answer.
 // - Only the run itself may ask: not a timer, nor what is left of a run before.
-// - However a press ends, the record shown is the newest that the server has sent.
+// - However a press ends, the record shown is the newest that the server has sent. A way out that was pressed while it waited follows it.
 #pragma once
 #include <deque>
 #include <memory>
@@ -26,6 +26,7 @@ class CanvasLayer;
 class Game;
 class OnlineClient;
 class PleaseWait;
+struct InputEvent;
 
 class Transactions : public Object {
  public:
@@ -69,6 +70,8 @@ class Transactions : public Object {
   void fail(const PressPtr& press, const Value& reply);
   void leave();
   void show_what_is_left();
+  void note_way_out(const InputEvent& event);
+  void lead_out();
 
   void show_problem(const PressPtr& press, const Value& reply);
   void close_problem(const PressPtr& press);
@@ -95,6 +98,8 @@ class Transactions : public Object {
   PressPtr troubled_;                             // for which "Connection problem" asks the player
   Value unheard_;                                 // its question: pressed again before the record has changed, it is the same one
   std::unique_ptr<PleaseWait> wait_;
+  struct WayOut { std::string button, page; } way_out_;  // pressed while the player had to wait, and on which page
+  bool sees_input_ = false;
 
   PressPtr parked_;                               // to be sent again
   std::vector<PressPtr> behind_;                  // what has dropped and waits for it

@@ -132,3 +132,26 @@ TEST(LostAnswer, of_a_press_for_what_is_spent_already_shows_how_things_stand) {
     EXPECT_FALSE(visit.stage.has(one.press) && !visit.stage.get<Button>(one.press).disabled) << "it is not offered once more";
   }
 }
+
+// An answer that takes its time: who wants to leave meanwhile has left when it is there. But nobody misses what they have drawn.
+TEST(LostAnswer, is_waited_for_by_whoever_leaves_and_then_they_are_gone) {
+  struct Case { const char *press, *then; };
+  for (const Case& one : {Case{"LoadoutItem_b", ""}, {"GearPreset_1", ""}, {"RerollConfirm", ""}, {"GachaDraw10", "CARDS RECEIVED"}, {"FusionStart", "COMBINE / REVEAL"}}) {
+    for (const char* way : {"ModalClose", "Escape"}) {
+      SCOPED_TRACE(std::string(one.press) + " " + way);
+      const auto page = std::find_if(pages().begin(), pages().end(), [&one](const Page& p) { return std::string(one.press) == p.presses.back(); });
+      Visit visit(*page);
+      for (const char* button : page->presses) if (button != page->presses.back()) visit.stage.press(button);
+      const Vec2 close = visit.stage.get("ModalClose").on_screen().middle();
+      visit.server.fault({.path = "/transaction", .kind = Fault::SLOW, .seconds = 0.4});
+      visit.stage.press(page->presses.back());
+      if (way == std::string("Escape")) visit.stage.key(Key::ESCAPE);
+      else visit.stage.press(close);
+      EXPECT_TRUE(visit.settled());
+      visit.stage.run(0.5);
+      EXPECT_EQ(visit.paid, 1);
+      if (one.then == std::string()) EXPECT_FALSE(visit.game.modal);
+      else EXPECT_TRUE(visit.stage.shows(one.then));
+    }
+  }
+}
