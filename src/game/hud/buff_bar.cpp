@@ -16,7 +16,7 @@ namespace {
 
 constexpr hud_room::Two<Rect> ROW{{362, 534, 484, 36}, {262, 492, 480, 36}};
 constexpr float SIDE = 36, GAP = 7;
-constexpr hud_room::Two<float> WIDEST{296, 480};       // more icons than have room here move together: what is pressed stands beside them
+constexpr hud_room::Two<float> WIDEST{280, 480};       // more icons than have room here move together: what is pressed stands beside them
 constexpr Color TIME = rgb(0x64bd78);
 constexpr double TOP = -maths::TURN / 4;
 

@@ -190,10 +190,8 @@ void add_hardness(Game& game, Button& tile, int floor, bool chosen, bool locked)
 
 void add_floor(Game& game, Panel& page, const Choice& now, int floor, int64_t power) {
   const bool chosen = floor == now.floor, locked = !game.profile->floor_unlocked(now.stage, floor);
-  Button& tile = named("MissionDifficulty_" + std::to_string(floor), game.button(page, Text(), {16 + 156 * float(floor - 1), 460, 148, 160}, [&game, stage = now.stage, floor] {
-    game.turn_page();
-    open(game, stage, floor);
-  }));
+  const Rect at{16 + 156 * float(floor - 1), 460, 148, 160};
+  Button& tile = named("MissionDifficulty_" + std::to_string(floor), game.button(page, Text(), at, [&game, stage = now.stage, floor] { open(game, stage, floor); }));
   tile.disabled = locked;
   tile.titled(locked ? fill("Clear difficulty %d first", floor - 1) : fill("Difficulty %d", floor));
   if (chosen) warm_glass::color_button(tile, paper::glowing(18, 20));

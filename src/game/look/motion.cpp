@@ -97,10 +97,10 @@ void one_by_one(const std::vector<Item*>& items, double within) {
   tween(*items.front()->parent()).value(0, seconds, seconds, show);
 }
 
-void rows_one_by_one(const Node& page, double within) {
+void rows_one_by_one(const Node& page, double within, const std::string& pressed) {
   constexpr size_t LEAST = 3;
   if (!on()) return;
-  auto look = [within](auto& self, const Node& parent) -> void {
+  auto look = [within, &pressed](auto& self, const Node& parent) -> void {
     std::vector<std::vector<Item*>> alike;
     for (const auto& child : parent.children()) {
       Control* control = child->gone() ? nullptr : child->as_control();
@@ -111,8 +111,9 @@ void rows_one_by_one(const Node& page, double within) {
       else same->push_back(control);
     }
     for (const auto& group : alike) {
-      if (group.size() >= LEAST) one_by_one(group, within);
-      else for (Item* item : group) self(self, *item);
+      const bool stays = !pressed.empty() && std::any_of(group.begin(), group.end(), [&](Item* item) { return item->name == pressed; });
+      if (group.size() < LEAST) for (Item* item : group) self(self, *item);
+      else if (!stays) one_by_one(group, within);
     }
   };
   look(look, page);

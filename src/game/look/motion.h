@@ -2,6 +2,7 @@
 // Pages have all this by themselves. What they move on purpose (a drawer, a card, a grid that was filled anew) they ask for
 // here. A page at rest costs nothing.
 #pragma once
+#include <string>
 #include "engine/canvas/canvas.h"
 #include "engine/controls/button.h"
 
@@ -23,7 +24,8 @@ void arrive(Item& item, Vec2 from, double seconds = 0.25);  // from so far besid
 // They appear, each a moment after the one before; however many there are, the last comes within that time.
 constexpr double UNHURRIED = 0.2, BRISK = 0.08;
 void one_by_one(const std::vector<Item*>& items, double within = UNHURRIED);
-void rows_one_by_one(const Node& page, double within = UNHURRIED);  // whatever stands on it in rows or cells: three or more things of one size
+// Whatever stands on it in rows or cells: three or more things of one size. Where the pressed one stands among them, nothing blinks.
+void rows_one_by_one(const Node& page, double within = UNHURRIED, const std::string& pressed = "");
 
 void call(Button& button);                        // the one that shall be pressed: light crosses it now and then
 

@@ -170,7 +170,8 @@ void Pages::move_in(Control& content, bool anew, const std::string& pressed) {
     if (!anew) keep_keyboard(content, pressed);
     larger_print::grow(content);
     if (anew) motion::spring(content);
-    if (anew || turns) motion::rows_one_by_one(content, anew ? motion::UNHURRIED : motion::BRISK);
+    if (anew) motion::rows_one_by_one(content);
+    else if (turns) motion::rows_one_by_one(content, motion::BRISK, pressed);
   });
 }
 

@@ -148,6 +148,23 @@ TEST_F(Pages, rows_called_again_while_they_come_are_not_left_pale) {
   for (const Item* row : rows) EXPECT_EQ(row->tint.a, 1);
 }
 
+TEST_F(Pages, what_was_pressed_to_turn_a_page_stays_seen_with_its_row) {
+  std::function<void()> shelf = [&] {
+    game.menu_route("shelf", shelf);
+    Panel& body = game.open_modal("SHELF", 500, 600);
+    for (int i = 0; i < 3; i++) {
+      named("Floor" + std::to_string(i), game.button(body, exact("Floor"), {20 + 100 * float(i), 80, 90, 90}, [&] { game.turn_page(), shelf(); })).add<Control>();
+      named("Prize" + std::to_string(i), game.panel(body, {20 + 70 * float(i), 200, 60, 60})).add<Control>();
+    }
+  };
+  shelf();
+  stage.run(1);
+  motion::set_on(true);
+  stage.press("Floor1");
+  for (const char* floor : {"Floor0", "Floor1", "Floor2"}) EXPECT_EQ(game.modal->find<Button>(floor)->tint.a, 1) << floor;
+  EXPECT_LT(game.modal->find<Panel>("Prize2")->tint.a, 1);
+}
+
 TEST_F(Pages, combat_rests_only_while_a_page_wants_it) {
   open("items");
   EXPECT_TRUE(game.modal_pauses_combat);
