@@ -81,8 +81,8 @@ void draw_fading(Canvas& canvas, const Picture& scene, const std::optional<Later
 
 Battlefield::Battlefield(Game& game) : game_(game) {
   name = "Battlefield";
-  further_ = &add<SkyAndGround>(BESIDE, SkyAndGround::BATTLEFIELD);
   ground_ = &add<Drawing>([this](Canvas& canvas) { draw_backdrop(canvas); });
+  further_ = &add<SkyAndGround>(BESIDE, SkyAndGround::BATTLEFIELD);
   plane(GROUND, &Battlefield::draw_gleams, Blend::ADD);
   plane(GROUND, &Battlefield::draw_ground);
   nest_ = &add<Drawing>([this](Canvas& canvas) { draw_nest(canvas); });

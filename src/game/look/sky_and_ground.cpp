@@ -5,8 +5,9 @@
 namespace {
 
 constexpr const char* INPUTS =
-    "sampler2D scene; vec4 seen = vec4(0.0, 0.0, 1.0, 1.0); vec2 size = vec2(1280.0, 400.0); float beside = 200.0; float clouds = 1.0; float bright = 3.0; float path = 0.0";
+    "sampler2D scene; vec4 seen = vec4(0.0, 0.0, 1.0, 1.0); vec2 size = vec2(1280.0, 400.0); float beside = 200.0; float clouds = 1.0; float bright = 3.0; float path = 0.0; float over = 0.0";
 constexpr float OVERLAP = 1;  // of both with the scene, or a seam would shine through
+constexpr float OVER = 44;    // so far the first dune rises before a battlefield, whose wall would end in the air
 
 // The colours along an edge of the scene, the wider mixed the further away from it; and small things strewn at random, one to a cell.
 const std::string SHARED = R"(
@@ -59,17 +60,19 @@ Material floor() {
 }
 
 // Hills in the scene's colours, each before the foot of the one behind, with the light on its ridge. Before a battlefield they are
-// dunes: its wall does not go on. In a clearing the path winds over them.
+// dunes: its wall does not go on, but ends behind the first. In a clearing the path winds over them.
 Material hills() {
   return Material::of("scene_hills", INPUTS, SHARED + R"(
     float away = uv.y * size.y, across = (along - 640.0) / (1.0 + away / 420.0);
-    float below = -1.0, high = 0.0, which = 0.0;
+    float below = -1.0, high = 1.0, which = 0.0, behind = -1.0;
     for (int i = 0; i < 7; i++) {
       float n = float(i), larger = pow(1.62, n), waves = 15.0 * sin(across / 187.0 + n * 2.4) + 6.0 * sin(across / 61.0 + n * 4.1);
-      float under = away - 74.0 * (larger - 1.0) - 14.0 - (1.0 + 0.42 * n) * waves;
-      if (under > 0.0) { below = under; high = 57.0 * larger; which = n; }
+      float under = away - 74.0 * (larger - 1.0) - 22.0 - (1.0 + 0.42 * n) * waves;
+      if (under > 0.0) { behind = below / high; below = under; high = 57.0 * larger; which = n; }
     }
-    vec3 shown = ROW(along / 1280.0, 0.998), foot = vec3(0.0), ridge = vec3(0.0);
+    #define SLOPE(down) mix(mix(foot, ridge, 0.74), mix(foot, ridge, 0.12), pow(clamp(down, 0.0, 1.0), 0.8))
+    vec3 shown = ROW(along / 1280.0, 0.998), before = shown, foot = vec3(0.0), ridge = vec3(0.0);
+    float edge = clamp(below / (pixel.y * size.y), 0.0, 1.0);
     if (below > 0.0) {
       float here = 0.5 + (across + path * 46.0 * sin(1.3 * which + below / high)) / 1280.0;
       for (int i = 0; i < 9; i++) {
@@ -79,20 +82,24 @@ Material hills() {
       }
       ridge = mix(ridge, foot * vec3(1.5, 1.45, 1.3) + 0.02, path);
       foot *= 1.0 - 0.3 * path;
-      shown = mix(mix(foot, ridge, 0.74), mix(foot, ridge, 0.12), pow(clamp(below / high, 0.0, 1.0), 0.8));
+      if (behind > 0.0) before = SLOPE(behind);
+      shown = SLOPE(below / high);
       shown = mix(shown, mix(ridge, vec3(1.0, 0.98, 0.9), 0.5 - 0.35 * path), 0.45 * (1.0 - smoothstep(1.5 + which * 0.8, 4.0 + which * 1.6, below)));
       vec2 at = vec2(across / 34.0, below / (17.0 + 6.0 * which) + 17.0 * which), cell = floor(at);
       float luck = RANDOM(cell), far = length((fract(at) - 0.5 - 0.5 * (vec2(RANDOM(cell + 3.1), RANDOM(cell + 7.7)) - 0.5)) * vec2(1.0, 0.55));
       shown *= 1.0 + WITHIN(0.03 + 0.08 * luck, 0.015, far) * step(0.6, luck) * smoothstep(6.0, 14.0, below) * (luck > 0.8 ? 0.16 : -0.14);
     }
-    return vec4(shown * mix(1.0, 0.65, smoothstep(0.0, 900.0, away)) * color.rgb, color.a);)");
+    if (behind < 0.0 && away < over) color.a *= edge;  // the scene itself is seen behind it
+    else shown = mix(before, shown, edge);
+    return vec4(shown * mix(1.0, 0.65, smoothstep(0.0, 900.0, away - over)) * color.rgb, color.a);)");
 }
 
 }  // namespace
 
-SkyAndGround::SkyAndGround(float beside, Scene kind) : beside_(beside), sky_(&add<ColorArea>(WHITE)), ground_(&add<ColorArea>(WHITE)) {
+SkyAndGround::SkyAndGround(float beside, Scene kind)
+    : beside_(beside), over_(kind == BATTLEFIELD ? OVER : 0), sky_(&add<ColorArea>(WHITE)), ground_(&add<ColorArea>(WHITE)) {
   sky_->material = sky().set("clouds", kind == HOUSE ? 0 : 1).set("bright", kind == BATTLEFIELD ? -9 : 3);
-  ground_->material = kind == HOUSE ? floor() : hills().set("path", kind == CLEARING ? 1 : 0);
+  ground_->material = kind == HOUSE ? floor() : hills().set("path", kind == CLEARING ? 1 : 0).set("over", over_);
   visible = false;
 }
 
@@ -112,8 +119,8 @@ void SkyAndGround::fit() {
   if (!in_tree()) return;
   const float free = game_canvas::in_window(tree()).y / game_canvas::unit(tree());
   visible = scene_ && free > 0;
-  const Vec2 size{game_canvas::SIZE.x + 2 * beside_, free + OVERLAP};
-  sky_->place({{-beside_, -free}, size});
-  ground_->place({{-beside_, game_canvas::SIZE.y - OVERLAP}, size});
-  for (ColorArea* area : {sky_, ground_}) area->material.set("size", size).set("beside", beside_);
+  const float wide = game_canvas::SIZE.x + 2 * beside_;
+  sky_->place({-beside_, -free, wide, free + OVERLAP});
+  ground_->place({-beside_, game_canvas::SIZE.y - OVERLAP - over_, wide, free + OVERLAP + over_});
+  for (ColorArea* area : {sky_, ground_}) area->material.set("size", area->size).set("beside", beside_);
 }

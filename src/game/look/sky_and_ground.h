@@ -20,7 +20,7 @@ class SkyAndGround : public Control {
  private:
   void fit();
 
-  const float beside_;
+  const float beside_, over_;
   Picture scene_;
   ColorArea *sky_, *ground_;
 };
