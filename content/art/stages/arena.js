@@ -59,16 +59,17 @@ const crystal = (x, y, s, turn = 0, c = ['#e4fbff', '#7aa8ff', '#4a3ac0']) =>
     line('M3 -24V-4', '#ffffff', 1.6, 'opacity=".8"'),
   );
 
+// The islands float below the clock and the buttons: a tip that looks out under one of them passes for its arrow.
 const far = () =>
   stars(41, 110, '#e8dcff') +
   gate(GATE, 74) +
   through(
     blur(1.2),
-    island(560, 96, 0.9, ['#2c1a68', '#5a48a8', '#8a78d8']),
-    island(760, 62, 0.55, ['#2c1a68', '#5a48a8', '#8a78d8']),
-    island(1220, 110, 0.8, ['#2c1a68', '#5a48a8', '#8a78d8']),
+    island(452, 142, 0.62, ['#2c1a68', '#5a48a8', '#8a78d8']),
+    island(752, 124, 0.5, ['#2c1a68', '#5a48a8', '#8a78d8']),
+    island(1222, 142, 0.7, ['#2c1a68', '#5a48a8', '#8a78d8']),
   ) +
-  island(170, 120, 1.1, ['#24145a', '#6a54b8', '#a08ce8']) +
+  island(296, 120, 0.75, ['#24145a', '#6a54b8', '#a08ce8']) +
   through(
     blur(0.9),
     shape(
