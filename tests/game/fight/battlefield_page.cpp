@@ -11,6 +11,7 @@
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
+#include "stage/grown_hero.h"
 #include "stage/snap.h"
 
 namespace {
@@ -39,6 +40,7 @@ Game& begin(Item& page, const char* stage, const char* hero, double seconds) {
   game.kind.stage_id = stage;
   game.hero_id = hero;
   battle_setup::prepare(game);
+  grow_for_stage(game);
   game.rng.seed(5);
   game.art_rng.seed(5);
   waves::begin(game);
