@@ -14,6 +14,7 @@ constexpr float ROW = 24, STRONG_ROW = 31, YOUNG_ROW = 12, YOUNG = 0.32f;
 constexpr float PLACE_ROW = 22, LOUD_ROW = 36; // of what is said at a place: it builds no tower
 constexpr float SUM_RISE = 110, NEAR_SUM = 140, TOP = 55;
 constexpr float DRIFT = 30, MOST_DRIFT = 18;
+constexpr float BETWEEN_SUMS = 16, SUM_HEIGHT = 32, SUMS_RETURN = 2;  // the last one: columns a second
 constexpr int MOST_IN_STACK = 5;
 constexpr size_t MOST_NUMBERS = 180, MOST_SUMS = 256;
 constexpr double BETWEEN_POISONS = 0.025, ALL_POISONS = 0.2;  // seconds: between two of them, and at most for all that wait
@@ -146,6 +147,22 @@ float width(const HitNumber& number) {
   return all * size(number);
 }
 
+// A cast strikes neighbours, too: 24 and 584 side by side would read as one sum. They step aside, and back when there is room.
+void part_sums(std::vector<HitNumber>& numbers, float seconds) {
+  for (HitNumber& one : numbers) if (one.total) one.column = float(maths::toward(one.column, 0, SUMS_RETURN * seconds));
+  for (size_t i = 1; i < numbers.size(); i++) {
+    for (size_t j = 0; j < i && numbers[i].total; j++) {
+      if (!numbers[j].total) continue;
+      const Vec2 apart = numbers[i].at() - numbers[j].at();
+      const float missing = (width(numbers[i]) + width(numbers[j])) / 2 + BETWEEN_SUMS - std::abs(apart.x);
+      if (missing <= 0 || std::abs(apart.y) >= SUM_HEIGHT) continue;
+      const float aside = std::copysign(missing / 2 / HitNumber::COLUMN, apart.x);
+      numbers[i].column += aside;
+      numbers[j].column -= aside;
+    }
+  }
+}
+
 // ---- how they move ----
 
 double pop(double age) {
@@ -273,6 +290,7 @@ void advance(Spectacle& seen, double seconds) {
     if (one.total) one.rise = std::min(SUM_RISE, one.anchor.y - TOP);
     else one.drift = std::min(MOST_DRIFT, one.drift + DRIFT * time);
   }
+  part_sums(seen.numbers, time);
   std::erase_if(seen.numbers, [](const HitNumber& one) { return one.life <= 0; });
 }
 

@@ -15,7 +15,8 @@ struct HitNumber {
   Vec2 anchor;
   float column, rise, drift;
   float life;
-  Vec2 at() const { return anchor + Vec2(column * 46, -rise - drift); }
+  static constexpr float COLUMN = 46;
+  Vec2 at() const { return anchor + Vec2(column * COLUMN, -rise - drift); }
 };
 struct CastSum { uint32_t key, cast; int hits; double amount; };  // what one cast did to one enemy
 

@@ -133,6 +133,21 @@ TEST(Field, the_sum_of_a_cast_hangs_over_its_target_from_the_second_hit_on) {
   EXPECT_LE(field.numbers(true)[1]->life, 0.3f);     // a newer cast takes its place
 }
 
+TEST(Field, the_sums_of_neighbours_never_read_as_one) {
+  Watched field;
+  Enemy& one = field.enemy();
+  Enemy& other = field.enemy();
+  other.at.x += 30;
+  for (int frame = 0; frame < 30; frame++) {
+    for (const Enemy* hit : {&one, &other}) if (frame % 5 == 0) hit_numbers::add(field.seen, *hit, 30, {}, 7);
+    field.seen.advance(1.0 / 60);
+  }
+  const auto sums = field.numbers(true);
+  ASSERT_EQ(sums.size(), 2u);
+  EXPECT_STREQ(sums[0]->text, "180");
+  EXPECT_GT(sums[0]->at().x - sums[1]->at().x, 75);  // three digits are some 60 wide
+}
+
 TEST(Field, numbers_follow_their_target_and_stay_where_it_fell) {
   Watched field;
   Enemy& enemy = field.enemy();
