@@ -44,12 +44,13 @@ void draw_confetti(Canvas& canvas) {
   }
 }
 
-// So that light words can be read on its foot.
-void add_dusk(Control& column) {
-  column.add<Drawing>([high = column.size.y](Canvas& canvas) {
+// So that light words can be read on its foot. Over a defeat no sun shines, of which only a piece would look out from behind the ribbon.
+void add_dusk(Control& column, bool won) {
+  column.add<Drawing>([won, high = column.size.y](Canvas& canvas) {
     auto fade = [&](float top, float foot, double from, double to) {
       canvas.gradient({0, top, WIDTH, foot - top}, NIGHT.alpha(from), NIGHT.alpha(from), NIGHT.alpha(to), NIGHT.alpha(to));
     };
+    if (!won) fade(0, high * 0.3f, 0.9, 0);
     fade(high * 0.54f, high * 0.72f, 0, 0.4);
     fade(high * 0.72f, high, 0.4, 0.94);
   });
@@ -99,7 +100,7 @@ void summary_art(Game& game, Panel& page, bool won) {
   column.add<ColorArea>(rgb(0x1d1430)).cover_parent();
   add_stage(game, column, won);
   if (won) add_hero(game, column);
-  add_dusk(column);
+  add_dusk(column, won);
   if (won) column.add<Drawing>(draw_confetti);
   add_ribbon(game, column, won);
   add_place(game, column);
