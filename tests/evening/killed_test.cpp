@@ -25,6 +25,7 @@
 #include "game/online/online_client.h"
 #include "game/rules/player_profile.h"
 #include "stage/fate.h"
+#include "stage/garbled.h"
 #include "stage/scratch.h"
 
 namespace {
@@ -200,35 +201,6 @@ TEST_P(Lied, to_the_game_goes_on) {
 INSTANTIATE_TEST_SUITE_P(Game, Lied, testing::Values(true));
 
 // A disk that has gone bad, a text editor, a file of another game: whatever stands in them, the game begins and can be played.
-namespace {
-
-// In place of any value of a document.
-Value nonsense(Random& dice) {
-  const Value all[] = {Value(), true, -1, 0, 1e308, INT64_MAX, INT64_MIN, 0.5, "", "no such thing", std::string(100'000, 'x'), "\xff\xfe", Value::list(), Value::dict(),
-                       list_of(list_of(list_of(1))), dict_of("", dict_of("id", -1))};
-  return all[dice.whole(0, std::size(all) - 1)];
-}
-
-Value garbled(const Value& value, Random& dice) {
-  if (value.size() == 0 || value.is_text() || dice.chance(0.15)) return nonsense(dice);
-  const size_t place = size_t(dice.whole(0, int64_t(value.size()) - 1));
-  Value changed = value;
-  if (value.is_list()) changed.set(place, garbled(value[place], dice));
-  else changed.set(value.name_at(place), garbled(value[value.name_at(place)], dice));
-  return changed;
-}
-
-std::string garbled(std::string text, Random& dice) {
-  const auto document = json::read(text);
-  if (document && document->size() && dice.chance(0.7)) return json::write(garbled(*document, dice));
-  if (text.empty() || dice.chance(0.1)) return std::string(size_t(dice.whole(0, 3000)), char(dice.whole(0, 255)));
-  if (dice.chance(0.2)) return text.substr(0, size_t(dice.whole(0, int64_t(text.size()))));
-  for (int64_t times = dice.whole(1, 8); times > 0; times--) text[size_t(dice.whole(0, int64_t(text.size()) - 1))] = char(dice.whole(0, 255));
-  return text;
-}
-
-}  // namespace
-
 struct Garbled : Killed {};
 TEST_P(Garbled, files_stop_no_game) {
   const uint64_t rounds = scratch::asked_for("EVENING_GARBLES", 0);
@@ -241,7 +213,7 @@ TEST_P(Garbled, files_stop_no_game) {
     std::string which;
     for (const auto& [name, text] : sound) {
       const bool hit = dice.chance(0.4);
-      files::save(files::user(name), hit ? garbled(text, dice) : text);
+      files::save(files::user(name), hit ? garbled::text(text, dice) : text);
       if (hit) which += " " + name;
     }
     const int how = sit_down(round, 100, false, [](Player& player) {

@@ -17,6 +17,7 @@
 #include "game/run/journey.h"
 #include "game/run/pace.h"
 #include "stage/bad_disk.h"
+#include "stage/garbled.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 
@@ -332,6 +333,27 @@ TEST(MapStore, a_layout_of_another_map_does_not_move_the_hero) {
   EXPECT_EQ(mission_layout::hero(game)["position"], list_of(250, 400));
   game.map_profile.set("layout", "map", "dune");
   EXPECT_EQ(mission_layout::hero(game), game.map_profile["layout"]["hero"]);
+}
+
+// What is accepted can be fought on, however odd it is, and anything else is refused.
+TEST(MapStore, whatever_stands_in_a_map_nothing_breaks) {
+  Random dice(scratch::asked_for("MAP_SEED", 1));
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.profile->state.set("cleared", "stage_01", 5);
+  ASSERT_FALSE(journey::start_stage(game, "stage_01", 1));
+  battle_setup::prepare(game);
+  waves::begin(game);
+  int accepted = 0;
+  for (int times = scratch::often(int(scratch::asked_for("MAP_TIMES", 400))); times > 0; times--) {
+    Value map = shipped();
+    for (int64_t changes = dice.whole(1, 3); changes > 0; changes--) map = garbled::document(map, dice);
+    if (!battle_map::valid(map)) continue;
+    accepted++;
+    battle_setup::apply_map_profile(game, map);
+    stage.run(0.05);
+  }
+  EXPECT_GT(accepted, 20) << "nothing was tried";
 }
 
 // ---- the tools that a developer brings along ----
