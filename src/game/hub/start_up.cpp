@@ -160,20 +160,21 @@ void bring_tools(Game& game) {
   if (game.dev_tools_enabled() && authoring::bring_tools) authoring::bring_tools(game);
 }
 
-// After what was wrong with the save, when something was.
-Task tell_of_last_run(Game& game) {
+// What it gave shows for a moment only: once nothing lies over the camp, and after what was wrong with the save.
+Task tell_of_last_run(Game& game, Later<bool> loaded) {
+  co_await loaded;
   while (game.find<Control>("SaveTrouble")) co_await next_frame();
   unfinished_run::settle(game);
   endless_receipt::show_last(game);
 }
 
 // What the player reads first where no server takes over.
-void greet(Game& game, const std::string& trouble, bool signs_in) {
+void greet(Game& game, const std::string& trouble, bool signs_in, const Later<bool>& loaded) {
   const ServerAddress& address = game.online_client->address;
   if (!trouble.empty()) save_trouble::tell(game, trouble);
   else if (signs_in && address.refused()) notice(game, both("YOU PLAY OFFLINE", "คุณกำลังเล่นออฟไลน์"), address.why_not());
   else save_trouble::offer_other_save(game);
-  tell_of_last_run(game);
+  tell_of_last_run(game, loaded);
 }
 
 // What the game was started for, when nobody is to play.
@@ -245,7 +246,7 @@ Task begin(Game& game) {
   bool server = false;
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);
   if (server) game.sign_in->open();
-  else if (plays) greet(game, trouble, signs_in);
+  else if (plays) greet(game, trouble, signs_in, screen ? screen->over : Later<bool>(true));
   if (edition().display && game.base_menu) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
   game.stage_loading = false;

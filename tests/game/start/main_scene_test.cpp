@@ -49,6 +49,13 @@ struct Scene {
 
 }  // namespace
 
+TEST(MainScene, shows_what_the_last_run_gave_once_nothing_lies_over_the_camp) {
+  files::save(files::user("unfinished_run.json"), R"({"won":"yes","run_id":"last","stage":"stage_01","floor":1,"events":[]})");
+  Scene scene;
+  scene.stage.run(1.2);
+  EXPECT_TRUE(scene.stage.shows("Rewards Received"));
+}
+
 TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
   package::pretend("assets/heroes/kenny/manifest.json", dict_of("schema_version", 1, "status", "Kenny's"));
   Scene t(dict_of("owned_heroes", list_of("jane", "kenny"), "cards", dict_of("jane", dict_of("common", 1), "kenny", dict_of("common", 1)), "active_hero_id", "kenny", "coins", 321));
