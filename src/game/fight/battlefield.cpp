@@ -161,14 +161,16 @@ void Battlefield::use_map() {
   mission_layout::arrange(game_);
 }
 
-// The scene that was seen until now fades from the one that takes its place.
+// The scene that was seen until now fades from the one that takes its place, with the piece of its wall that stands before the hero.
 void Battlefield::dissolve() {
   if (!motion::on()) return;
   Drawing& before = add<Drawing>([scene = backdrop_, beside = beside_](Canvas& canvas) { draw_fading(canvas, scene, beside); });
   before.z = GROUND;
   before.add<SkyAndGround>(BESIDE, SkyAndGround::BATTLEFIELD).follow(backdrop_);
   before.tint = ground_->tint;
-  tween(before).fade(before, 0, CHANGES).call([&before] { before.remove(); });
+  Item& wall = *std::exchange(wall_, nullptr);
+  wall.z++;
+  for (Item* gone : {static_cast<Item*>(&before), &wall}) tween(*gone).fade(*gone, 0, CHANGES).call([gone] { gone->remove(); });
 }
 
 Later<Picture> Battlefield::other_view(const char* name) const {
