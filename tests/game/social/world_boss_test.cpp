@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "base/edition.h"
+#include "game/goods/reward_popup.h"
 #include "game/rules/player_profile.h"
 #include "game/social/social_client.h"
 #include "game/social/world_boss_page.h"
@@ -47,6 +48,28 @@ TEST_F(WorldBoss, gives_what_was_reached_and_stops_where_the_server_refuses) {
   stage.press("AttemptReward_0");
   ASSERT_TRUE(town.settled());
   EXPECT_EQ(town.game.profile->state["tickets"].whole(), tickets + 6);
+}
+
+// Each step is claimed by itself, and each answer takes its time: one card says all that came in.
+TEST_F(WorldBoss, shows_its_rewards_at_once_however_slow_the_line_is) {
+  for (double seconds : {0.4, 1.5}) {
+    SCOPED_TRACE(seconds);
+    fight(600e6);
+    ASSERT_TRUE(open());
+    stage.run(1);
+    town.server.fault({.op = "/world/claim", .kind = Fault::SLOW, .times = 2, .seconds = seconds});
+    stage.press("ClaimDamageRewards");
+    std::vector<std::string> cards;
+    for (const double until = clocks::running() + 2 * seconds + 6; clocks::running() < until;) {
+      stage.run(0.05);
+      const Control* card = town.game.find<Control>(reward_popup::NAME);
+      std::string amount = card && !card->marks.has("going") && stage.shows("×150") ? "150" : card ? "less" : "";
+      if (cards.empty() ? !amount.empty() : cards.back() != amount) cards.push_back(amount);
+    }
+    ASSERT_FALSE(cards.empty());
+    EXPECT_EQ(cards[0], "150");
+    clocks::advance(clocks::DAY);
+  }
 }
 
 TEST_F(WorldBoss, opens_before_the_eyes_of_whoever_waits_there) {
