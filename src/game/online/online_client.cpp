@@ -62,6 +62,7 @@ OnlineClient::OnlineClient(Game& game) : game_(game), transactions_(make<Transac
 
 OnlineClient::~OnlineClient() = default;
 
+void OnlineClient::enter() { transactions_->see_presses(); }
 void OnlineClient::leave() { if (game_.profile->online == this) game_.profile->online = nullptr; }
 
 // ---- requests ----

@@ -81,6 +81,7 @@ class OnlineClient : public Node, public OnlineLink {
   bool busy() const override;
 
  protected:
+  void enter() override;
   void leave() override;
 
  private:

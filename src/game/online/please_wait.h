@@ -12,8 +12,12 @@ class PleaseWait {
   PleaseWait(const PleaseWait&) = delete;
   bool holds() const { return holds_; }
   bool shown() const { return bool(layer_); }
+  bool seen() const;                                   // the ring turns by now
+  Control* beneath(Vec2 at) const;                     // what would be pressed there, if nobody had to wait
 
  private:
   const bool holds_;
+  const double since_;
   Handle<CanvasLayer> layer_;
+  Handle<Control> veil_;
 };

@@ -52,6 +52,20 @@ std::string open_page(const Game& game) {
   return game.modal && !way.empty() ? way.back().key : "";
 }
 
+// Several rows may have a button of that name: then nobody knows which one was meant.
+Button* only_button(const Game& game, const std::string& name) {
+  Button* found = nullptr;
+  int count = 0;
+  const Node& page = game.modal ? static_cast<const Node&>(*game.modal) : game;
+  page.each([&](Node& node) {
+    auto* button = node.name == name ? dynamic_cast<Button*>(&node) : nullptr;
+    if (!button || !button->shown()) return;
+    found = button;
+    count++;
+  });
+  return count == 1 ? found : nullptr;
+}
+
 // What a rule answers while the server has not: nothing, in the shape that its callers expect.
 Value nothing_yet(const std::string& operation) {
   static const std::vector<std::string> LISTS = {
@@ -179,7 +193,7 @@ Task Transactions::serve(PressPtr press) {
   leave();
   if (stands_still) show_what_is_left();
   next();
-  lead_out();
+  do_what_was_meant();
 }
 
 // Nothing has come of the press, for others have changed the record, or presses before it. The page says how things stand now; a question
@@ -197,32 +211,44 @@ void Transactions::show_wait(const PressPtr& press) {
   if (reveal_waits || (quiet(press->operation()) && !others)) return;
   if (gone_on(*press) && !others) return wait_.reset();  // whoever has left is done with it
   const bool holds = press->made != IN_A_ROW || others;
-  if (!std::exchange(sees_input_, true)) client_.tree().watch_input(*this, [this](const InputEvent& event) {
-    note_way_out(event);
-    return false;
-  });
   if (!wait_ || (holds && !wait_->holds())) wait_ = std::make_unique<PleaseWait>(client_.tree(), holds);
 }
 
-// ---- the way out ----
+// ---- pressed meanwhile ----
 
-// "X", "Back" and Escape are not lost on whoever has to wait for an answer: they follow it, unless it has opened another page.
-void Transactions::note_way_out(const InputEvent& event) {
-  if (!wait_ || !wait_->holds() || !game_.modal) return;
-  const bool escapes = event.kind == InputEvent::KEY_DOWN && event.key == Key::ESCAPE;
-  for (const char* name : {"MenuBack", "ModalClose"}) {
-    const Button* button = game_.modal->find<Button>(name);
-    const bool pressed = button && event.kind == InputEvent::PRESS && button->on_screen().has(event.at);
-    if (pressed || (escapes && name == std::string("MenuBack"))) way_out_ = {name, open_page(game_)};
-  }
+void Transactions::see_presses() {
+  client_.tree().button_pressed.connect(*this, [this](const Button& button) { pressed_ = button.name; });
+  client_.tree().watch_input(*this, [this](const InputEvent& event) {
+    note_press(event);
+    return false;
+  });
 }
 
-void Transactions::lead_out() {
-  if (now_) return;
-  const WayOut out = std::exchange(way_out_, {});
-  if (out.button.empty() || out.page != open_page(game_)) return;
-  at_frame_end(client_, [&game = game_, name = out.button] {
-    if (Button* button = game.modal ? game.modal->find<Button>(name) : nullptr) button->press();
+// Nobody can know that the game waits before they see it: what they press until then is done behind the answer, unless that has opened
+// another page. "X", "Back" and Escape are never lost. Only the same button again is the hand of somebody impatient.
+void Transactions::note_press(const InputEvent& event) {
+  constexpr std::string_view BACK = "MenuBack", CLOSE = "ModalClose";
+  if (!wait_ || !wait_->holds()) return;
+  std::string name;
+  if (event.kind == InputEvent::KEY_DOWN && event.key == Key::ESCAPE && game_.modal) name = BACK;
+  if (event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT) {
+    Control* there = wait_->beneath(event.at);
+    const Button* button = there ? dynamic_cast<Button*>(there) : nullptr;
+    if (there && !button) button = there->above<Button>();
+    if (button && !button->disabled) name = button->name;
+  }
+  const bool leads_out = name == BACK || name == CLOSE, again = name == (meant_.empty() ? pressed_ : meant_.back().button);
+  if (!name.empty() && !again && (leads_out || !wait_->seen())) meant_.push_back({name, open_page(game_)});
+}
+
+void Transactions::do_what_was_meant() {
+  if (now_ || meant_.empty()) return;
+  const Meant next = meant_.front();
+  meant_.pop_front();
+  if (next.page != open_page(game_)) return meant_.clear();
+  at_frame_end(*this, [this, name = next.button] {
+    if (Button* button = only_button(game_, name)) button->press();
+    do_what_was_meant();
   });
 }
 
@@ -330,12 +356,12 @@ void Transactions::forget() {
   early_.clear();
   troubled_ = nullptr;
   unheard_ = Value();
-  way_out_ = {};
+  meant_.clear();
   wait_.reset();
 }
 
 void Transactions::fail(const PressPtr& press, const Value& reply) {
-  way_out_ = {};
+  meant_.clear();
   leave();
   const std::string reason = reply["error"].text();
   if (reason == refusals::TERMS_OWED) {  // the first set-up opens, and after it comes what has dropped

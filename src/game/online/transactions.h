@@ -12,7 +12,8 @@
 //   that is open. Who tries again later (a dialog, a timer) keeps that object, so the question keeps its request id.
 // - Every run starts from the same record, so it goes the same way up to the newest answer.
 // - Only the run itself may ask: not a timer, nor what is left of a run before.
-// - However a press ends, the record shown is the newest that the server has sent. A way out that was pressed while it waited follows it.
+// - However a press ends, the record shown is the newest that the server has sent. What was pressed before the player
+//   could see that the game waits follows it, and so does a way out.
 #pragma once
 #include <deque>
 #include <memory>
@@ -53,6 +54,7 @@ class Transactions : public Object {
   TaskOf<Value> ask(Value question);
   void next();                                    // whoever waits for his turn, if it is free
   void forget();                                  // nobody is signed in any more
+  void see_presses();                             // from now on, also those that have to wait
 
  private:
   struct Press;
@@ -70,8 +72,8 @@ class Transactions : public Object {
   void fail(const PressPtr& press, const Value& reply);
   void leave();
   void show_what_is_left();
-  void note_way_out(const InputEvent& event);
-  void lead_out();
+  void note_press(const InputEvent& event);
+  void do_what_was_meant();
 
   void show_problem(const PressPtr& press, const Value& reply);
   void close_problem(const PressPtr& press);
@@ -98,8 +100,9 @@ class Transactions : public Object {
   PressPtr troubled_;                             // for which "Connection problem" asks the player
   Value unheard_;                                 // its question: pressed again before the record has changed, it is the same one
   std::unique_ptr<PleaseWait> wait_;
-  struct WayOut { std::string button, page; } way_out_;  // pressed while the player had to wait, and on which page
-  bool sees_input_ = false;
+  struct Meant { std::string button, page; };
+  std::deque<Meant> meant_;                       // pressed while the player had to wait, and on which page
+  std::string pressed_;                           // the button that was pressed last
 
   PressPtr parked_;                               // to be sent again
   std::vector<PressPtr> behind_;                  // what has dropped and waits for it

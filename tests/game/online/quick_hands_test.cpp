@@ -7,6 +7,7 @@
 #include "game/items/upgrade_page.h"
 #include "game/online/please_wait.h"
 #include "game/rules/gear.h"
+#include "game/rules/progression_rules.h"
 #include "stage/town.h"
 
 namespace {
@@ -18,7 +19,7 @@ struct QuickHands : testing::Test {
   Stage& stage = town.stage;
 
   QuickHands() {
-    town.give([](Value& state) {
+    give([](Value& state) {
       Random dice(5);
       state.set("gear", "hat", gear::generate("hat", "ssr", dice, gear::config()));
       for (const char* goods : {"coins", "iron", "crystals"}) state.set(goods, 100'000);
@@ -26,11 +27,14 @@ struct QuickHands : testing::Test {
       state.set("account", "level", 21);
       state.set("account", "talent_points", 100);
     });
-    Task renewed = renew(*town.client);
-    EXPECT_TRUE(stage.wait_for([&] { return renewed.done(); }));
     answers_after(0.15);
   }
 
+  void give(const std::function<void(Value& state)>& what) {
+    town.give(what);
+    Task renewed = renew(*town.client);
+    EXPECT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  }
   void answers_after(double seconds) {
     town.server.heal();
     town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 1000, .seconds = seconds});
@@ -152,9 +156,7 @@ TEST_F(QuickHands, are_asked_once_about_all_that_was_pressed_before_they_knew) {
 
 // There are only three for each piece.
 TEST_F(QuickHands, mean_one_with_a_double_click_on_anything_else) {
-  town.give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
-  Task renewed = renew(*town.client);
-  ASSERT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
   upgrade_page::open(town.game, {.uid = "hat"});
   stage.run(0.5);
   const Vec2 again = stage.get("RePotential").on_screen().middle();
@@ -212,9 +214,7 @@ TEST_F(QuickHands, are_asked_about_a_broken_line_wherever_they_are_and_stay_ther
 TEST_F(QuickHands, have_each_press_done_in_its_turn) {
   answers_after(0.6);
   upgrade_page::open(town.game, {.uid = "hat"});
-  town.give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
-  Task renewed = renew(*town.client);
-  ASSERT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
   upgrade_page::open(town.game, {.uid = "hat"});
   stage.run(0.5);
   const Vec2 strike = stage.get("UpgradeGearConfirm").on_screen().middle(), again = stage.get("RePotential").on_screen().middle();
@@ -232,9 +232,7 @@ TEST_F(QuickHands, have_each_press_done_in_its_turn) {
 
 // A question that was asked before the server had counted all of it.
 TEST_F(QuickHands, that_have_spent_all_are_not_left_before_a_dead_button) {
-  town.give([](Value& state) { state.set("coins", 1000); });
-  Task renewed = renew(*town.client);
-  ASSERT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  give([](Value& state) { state.set("coins", 1000); });
   answers_after(3);
   upgrade_page::open(town.game, {.uid = "hat"});
   stage.run(0.5);
@@ -253,4 +251,36 @@ TEST_F(QuickHands, that_have_spent_all_are_not_left_before_a_dead_button) {
   EXPECT_EQ(record()["gear"]["hat"]["forge_attempts"].whole(), 3);
   EXPECT_TRUE(stage.shows("GOLD SHOP"));
   EXPECT_TRUE(stage.get<Button>("BuyStashPage").disabled);
+}
+
+// As long as nobody can see that the game waits, no press is lost. Then the ring turns, and whoever presses all the same knows it.
+TEST_F(QuickHands, take_one_reward_after_another_and_leave) {
+  give([](Value& state) {
+    progression_rules::daily(state);
+    for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
+    state.set("daily", "kills", 1000);
+  });
+  answers_after(0.4);
+  places::open(town.game, "daily");
+  stage.run(0.5);
+  for (const char* quest : {"win_1", "win_1", "win_3", "kill_1000"}) stage.press(stage.get("DailyClaim_" + std::string(quest)).on_screen().middle());
+  stage.run(0.2);
+  stage.press(stage.get("DailyClaim_hunt_1").on_screen().middle());  // the ring turns
+  stage.press(stage.get("ModalClose").on_screen().middle());
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest() && !town.game.modal; }));
+  EXPECT_EQ(record()["daily"]["claimed"].size(), 3u);
+  EXPECT_EQ(town.game.profile->state, record());
+}
+
+// Also when it is the very first press: no button that costs something is pressed again behind the answer.
+TEST_F(QuickHands, mean_one_with_a_double_click_on_a_slow_line) {
+  give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
+  answers_after(0.4);
+  upgrade_page::open(town.game, {.uid = "hat"});
+  stage.run(0.5);
+  const Vec2 again = stage.get("RePotential").on_screen().middle();
+  for (int i = 0; i < 3; i++) stage.press(again);
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(1);
+  EXPECT_EQ(record()["gear"]["hat"]["potential_resets"].whole(), 1);
 }
