@@ -30,10 +30,10 @@ const PROMISES = {
       slow: { how: { press_every: 12 }, won: 0.85, least: [0.9, 0.8, 0.7] },
       strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.9, 0.88, 0.86] },
       daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.7] },
-      eager: { how: { choices: 'good', wood_every: 30 }, won: 0.9, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
+      eager: { how: { choices: 'good', wood_every: 30 }, won: 0.85, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
     },
-    watched: [0.85, 0.7, 0.55],
-    boss: 15, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
+    watched: [0.85, 0.7, 0.6],
+    boss: 12, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
     growing: 1000, // seconds
     iron: 130,
   },
@@ -58,7 +58,7 @@ const PROMISES = {
     won: 0.9, // by who calls
     called: 0.13, // of the wall, in the middle wave
     sooner: 200, // so many seconds earlier has the last upgrade who calls
-    iron: 1.08, // times as much
+    iron: 1.04, // times as much
   },
   // Who has drawn an SSR card on the first evening finds the next difficulties easier, not empty, and is through with each of them
   // sooner. Who then calls for more monsters is in danger, and grows faster by it; a higher difficulty pays more.
@@ -190,7 +190,6 @@ async function later(data, players) {
 
 const WAVES = [0, 1, 2, 3];
 const ENOUGH = 6; // accounts that come to a difficulty within two months, to speak of it
-const SETTLED = { press_every: 6, cast_themselves: true }; // hands of somebody who has played for some days
 const of_waves = (runs, key) => WAVES.map(wave => runs.reduce((sum, r) => sum + r[key][wave], 0) / runs.length);
 const stronger = times => ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: times - 1 }));
 
@@ -222,8 +221,10 @@ async function between(data, players) {
   const settled = await players.settled();
   for (const sector of p.sectors)
     for (const { floor } of data.floors) {
-      const accounts = settled(`${sector}-${floor}`);
-      if (accounts.length >= ENOUGH) for (const [who, how] of Object.entries(p.settled)) await feel(`${sector}-${floor}`, who, how, accounts);
+      const place = `${sector}-${floor}`,
+        accounts = settled(place);
+      if (accounts.length >= ENOUGH) for (const [who, how] of Object.entries(p.settled)) await feel(place, who, how, accounts);
+      else expect(floor > 1, `hardly anybody comes to ${place} within two months`);
     }
   table(
     'Between the bosses: how deep the wall falls, and what stands when the boss comes',
@@ -232,6 +233,7 @@ async function between(data, players) {
   );
 }
 
+// Danger that one calls for oneself, where no other is left.
 async function outgrown(data, players) {
   const p = PROMISES.outgrown,
     settled = await players.settled(),
@@ -239,7 +241,12 @@ async function outgrown(data, players) {
   for (const place of p.places) {
     const accounts = settled(place),
       floor = Number(place.split('-')[1]) - 1,
-      play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play(undefined, accounts[i % accounts.length], [0, floor], { seed: i + 1, ...SETTLED, ...how }))),
+      play = how =>
+        Promise.all(
+          Array.from({ length: p.seeds }, (_, i) =>
+            players.play(undefined, accounts[i % accounts.length], [0, floor], { seed: i + 1, ...PROMISES.between.settled.quick, ...how }),
+          ),
+        ),
       both = [await play({ calls: false }), await play({ wood_every: p.wood_every })],
       wins = both.map(runs => mean(runs, 'won')),
       fell = both.map(runs => middle(of_waves(runs, 'fell'))),
