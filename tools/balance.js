@@ -29,7 +29,7 @@ const PROMISES = {
       quick: { how: { press_every: 6 }, won: 0.95, least: [0.9, 0.87, 0.82] },
       slow: { how: { press_every: 12 }, won: 0.85, least: [0.9, 0.8, 0.7] },
       strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.9, 0.88, 0.86] },
-      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.7] },
+      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.75] },
       eager: { how: { choices: 'good', wood_every: 30 }, won: 0.85, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
     },
     watched: [0.85, 0.7, 0.6],
