@@ -7,6 +7,7 @@
 #include "base/frame.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/picture_source.h"
+#include "engine/canvas/spare_memory.h"
 #include "engine/canvas/unpacking.h"
 #include "engine/tree/tree.h"
 #include "stage/content_folder.h"
@@ -153,6 +154,19 @@ TEST(Picture, those_that_came_first_wait_for_the_last_however_slow_the_device) {
     EXPECT_EQ(left(), expected);
     frame::begin(0.01), pictures::poll();
   }
+}
+
+TEST(Picture, one_that_is_not_wanted_any_more_goes_at_once_unless_it_is_asked_for_again) {
+  ContentFolder content;
+  const std::vector<std::string> files = {"a.png", "b.png", "c.png"};
+  for (const std::string& file : files) content.paint(file, Image(400, 300, {0, 1, 0, 1})), pictures::request(file);
+  for (const std::string& file : files) wait_for(file);
+  for (const char* file : {"b.png", "c.png"}) spare_memory::forget(file);
+  const Later<Picture> again = pictures::request("c.png");
+  for (int i = 0; i < 3; i++) frame::begin(0.01), pictures::poll();
+  EXPECT_TRUE(pictures::in_memory("a.png"));
+  EXPECT_FALSE(pictures::in_memory("b.png"));
+  EXPECT_TRUE(pictures::in_memory("c.png"));
 }
 
 TEST(Picture, those_that_nobody_takes_do_not_wait_for_what_a_browser_still_fetches) {

@@ -50,16 +50,18 @@ void Watch::frame(double seconds) {
   App& app = player_.device.stage().app;
   const size_t textures = app.renderer()->texture_bytes();
   app.frame(seconds);
-  const double took = since(began);
+  const double took = since(began), own = (clocks::worked() - worked) * 1000;
   const Renderer::Costs& costs = app.renderer()->costs();
   frames_++;
   drawn_ += !costs.resting;
   long_ += took > LONG;
   too_long_ += took > TOO_LONG;
+  own_too_long_ += own > TOO_LONG;
   longest_ = std::max(longest_, took);
-  if (took > LONG) {
+  longest_own_ = std::max(longest_own_, own);
+  if (own > LONG) {                                // beside busy neighbours all of them take long
     std::printf("%s  %4.0f ms, of which %3.0f worked: %3.0f for vertices, %3.0f to send pixels; %.1f MB of new memory%s  (%s)\n", now().c_str(), took,
-                (clocks::worked() - worked) * 1000, costs.own_ms, costs.sending_ms, new_megabytes() - touched,
+                own, costs.own_ms, costs.sending_ms, new_megabytes() - touched,
                 app.renderer()->texture_bytes() != textures ? ", the atlas changes its size" : "", player_.diary.latest().c_str());
   }
   each_minute();
@@ -77,4 +79,5 @@ void Watch::each_minute() {
 
 void Watch::tell() const {
   std::printf("%d of %d frames were drawn; %d took more than %.0f ms, %d more than %.0f, the longest %.0f\n", drawn_, frames_, long_, LONG, too_long_, TOO_LONG, longest_);
+  std::printf("%d had more than %.0f ms of work of their own, the longest %.0f\n", own_too_long_, TOO_LONG, longest_own_);
 }

@@ -18,6 +18,6 @@ class Watch {
 
   Player& player_;
   bool shown_ = false;
-  int frames_ = 0, drawn_ = 0, long_ = 0, too_long_ = 0, minute_ = 0;
-  double longest_ = 0, began_ = 0;
+  int frames_ = 0, drawn_ = 0, long_ = 0, too_long_ = 0, own_too_long_ = 0, minute_ = 0;
+  double longest_ = 0, longest_own_ = 0, began_ = 0;
 };

@@ -17,6 +17,8 @@ uint32_t weighted(const uint8_t* p) {
 constexpr size_t MOST_EXACT = 6;  // copies of exact sizes for one picture
 constexpr int MOVING_LAYERS = 6;  // for what moves when room is made: a fight needs four
 
+constexpr double SET_ASIDE = 2.6;  // layers: a hero's film, words and cards; or all monsters of a stage
+
 int rounded_up(int n) { return (n + 3) & ~3; }  // cells of like sizes can follow one another
 
 class Waiting {
@@ -88,34 +90,31 @@ std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std:
 // While it lives, copies are made from one layer of an atlas.
 class Reading {
  public:
-  explicit Reading(GLuint frame) : frame_(frame) {
+  Reading() {
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before_);
+    glGenFramebuffers(1, &frame_);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
   }
   ~Reading() {
-    from(0, 0);  // or an atlas that is replaced would stay for it
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(before_));
+    glDeleteFramebuffers(1, &frame_);  // as long as it lives, an atlas that is replaced can stay for it
   }
   Reading(const Reading&) = delete;
   void from(GLuint atlas, int layer) { glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, atlas, 0, layer); }
 
  private:
-  GLuint frame_;
+  GLuint frame_ = 0;
   GLint before_ = 0;
 };
 
 }  // namespace
 
 Atlas::Atlas() {
-  glGenFramebuffers(1, &frame_);
   make_layers(1);
   begin_round();
 }
 
-Atlas::~Atlas() {
-  glDeleteTextures(1, &texture_);
-  glDeleteFramebuffers(1, &frame_);
-}
+Atlas::~Atlas() { glDeleteTextures(1, &texture_); }
 
 void Atlas::make_layers(int count) {
   const Waiting waiting(waited_ms_);
@@ -132,10 +131,12 @@ void Atlas::take_over(GLuint old, int layers, const std::function<void(int layer
   const Waiting waiting(waited_ms_);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture_);
-  Reading reading(frame_);
-  for (int layer = 0; layer < layers; layer++) {
-    reading.from(old, layer);
-    copy(layer);
+  {
+    Reading reading;
+    for (int layer = 0; layer < layers; layer++) {
+      reading.from(old, layer);
+      copy(layer);
+    }
   }
   glDeleteTextures(1, &old);
 }
@@ -164,7 +165,7 @@ std::vector<Atlas::Moving> Atlas::worth_moving() const {
 }
 
 // Frames of monsters and heroes are many. Nobody misses those of the last fight: before the next one all are read that it needs.
-void Atlas::give_back() {
+void Atlas::give_back(bool set_aside) {
   constexpr double SPARE = 1.4;                      // no layer is ever quite full, and the next page wants room, too
   constexpr int LEAST = 2;
   constexpr double UNSEEN = 45;                      // seconds
@@ -176,15 +177,16 @@ void Atlas::give_back() {
   double pixels = 0;
   for (const Moving& one : all) pixels += double(one.from.width) * one.from.height;
   for (const auto& [key, glyph] : glyphs_) pixels += double(glyph.width) * glyph.height;
-  const int enough = std::max(int(std::ceil(pixels * SPARE / (double(SIZE) * SIZE))), LEAST);
+  int enough = std::max(int(std::ceil(pixels * SPARE / (double(SIZE) * SIZE))), LEAST);
+  if (set_aside) enough = std::min(enough + int(std::ceil(SET_ASIDE)), MOST_LAYERS);
   if (enough < layers_) make_room(std::move(all), enough);
+  else if (set_aside && enough > layers_) grow(enough - layers_);
 }
 
 void Atlas::set_aside() {
-  constexpr double ENOUGH = 2.6;                     // layers: a hero's film, words and cards
   double room = 0;
   for (int layer = 0; layer < layers_; layer++) for (const Step& step : steps_[layer]) room += double(SIZE - step.y) * step.width / (double(SIZE) * SIZE);
-  if (room < ENOUGH && layers_ < MOST_LAYERS) grow(int(std::ceil(ENOUGH - room)));
+  if (room < SET_ASIDE && layers_ < MOST_LAYERS) grow(int(std::ceil(SET_ASIDE - room)));
 }
 
 void Atlas::make_room(std::vector<Moving> all, int new_layers) {
@@ -377,7 +379,7 @@ GLuint Atlas::sketch_for_material(PictureRegion& region) {
   if (!seen || seen->texture) return seen ? seen->texture->id() : 0;
   const AtlasCell& cell = seen->cell;
   sketch = new_texture(cell.width, cell.height, true, waited_ms_);
-  Reading reading(frame_);
+  Reading reading;
   reading.from(texture_, cell.layer);
   glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, cell.x, cell.y, cell.width, cell.height);
   glGenerateMipmap(GL_TEXTURE_2D);

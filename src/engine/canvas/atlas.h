@@ -23,7 +23,7 @@ class Atlas {
   uint32_t round() const { return round_; }        // another number whenever it has made room: everything lies elsewhere
   size_t bytes() const { return size_t(layers_) * SIZE * SIZE * 4; }
   void begin_frame() { made_room_ = false; }
-  void give_back();                                // layers that a fight needed and the camp does not
+  void give_back(bool set_aside);                  // layers that a fight needed and the camp does not; or all but those for the next one
   void set_aside();                                // those that it will need
   double waited_ms() const { return waited_ms_; }  // ever, for the driver to take pixels: it may draw all that it was given before
 
@@ -71,7 +71,7 @@ class Atlas {
   void keep(PictureRegion::Copy& copy, const Image& image);
   void collect_free();
 
-  GLuint texture_ = 0, frame_ = 0;
+  GLuint texture_ = 0;
   int layers_ = 0;
   uint32_t round_ = 0;
   bool made_room_ = false;    // in this frame already

@@ -140,7 +140,8 @@ std::optional<Image> Image::decode(std::string_view bytes) {
   SurfacePtr read(svg ? IMG_LoadSizedSVG_RW(reader, int(claim.width), int(claim.height)) : IMG_Load_RW(reader, 1));
   if (svg) SDL_RWclose(reader);
   if (!read) return std::nullopt;
-  SurfacePtr surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  const bool as_wanted = read->format->format == SDL_PIXELFORMAT_RGBA32 && !SDL_HasColorKey(read.get());
+  SurfacePtr surface(as_wanted ? read.release() : SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface) return std::nullopt;
   Image image = unwritten(surface->w, surface->h);
   for (int y = 0; y < image.height_; y++) std::memcpy(image.row(y), static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch, size_t(image.width_) * 4);

@@ -181,6 +181,7 @@ struct Request {
   State state = State::LOADING;
   uint64_t number = 0;  // counted through all of them
   bool here = true;     // else a browser still fetches it, which may take minutes
+  bool wanted = true;   // else nobody will take it
 };
 
 struct Known {
@@ -199,6 +200,7 @@ struct Memory {
   std::unordered_map<std::string, Request> requests;  // running, failed, or ready and not yet taken
   uint64_t asked = 0;
   double last_loading = 0;
+  bool pages_are_over = false;
 };
 ModuleState<Memory> memory;
 
@@ -276,8 +278,8 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
 // What is shown has its copies on the graphics side. Large pictures need not lie in memory a second time; should their
 // pixels be wanted again, they are read from the package. What a loading screen has asked for is not shown yet: the first
 // shot of a hero must not blink.
-void rest(Picture::Source& source) {
-  if (source.ahead || !source.large() || frame::time() - source.used <= PIXELS_REST) return;
+void rest(Picture::Source& source, double after = PIXELS_REST) {
+  if (source.ahead || !source.large() || frame::time() - source.used < after) return;
   if (std::any_of(source.regions.begin(), source.regions.end(), [](const auto& region) { return region->lost(); })) return;  // it needs them when it is shown again
   source.pixels = {}, source.smaller = {};
 }
@@ -357,6 +359,7 @@ Later<Picture> request(std::string_view name) {
   std::string path(name);
   if (auto it = memory->requests.find(path); it != memory->requests.end() && it->second.state != State::FAILED) {
     Later<Picture> result = it->second.result;
+    it->second.wanted = true;
     if (it->second.state == State::READY) memory->requests.erase(it);
     return result;
   }
@@ -367,6 +370,10 @@ Later<Picture> request(std::string_view name) {
   request.here = !edition().threads || !awaits(path);
   if (edition().threads && request.here) picture_reader::ask({path});
   return result;
+}
+
+void unask(std::string_view name) {
+  if (auto it = memory->requests.find(std::string(name)); it != memory->requests.end()) it->second.wanted = false;
 }
 
 State state(std::string_view name) {
@@ -415,13 +422,33 @@ static std::vector<picture_reader::Done> take_read() {
 static void let_go_of_untaken() {
   const bool too_late = frame::time() - memory->last_loading > KEPT_UNTAKEN;
   float pixels = 0;
+  const auto order = [](const Request& request) { return std::pair(request.wanted, request.number); };
   auto first = memory->requests.end();
   for (auto it = memory->requests.begin(); it != memory->requests.end(); ++it) {
     if (it->second.state != State::READY) continue;
     pixels += area(it->second.result.value().size());
-    if (first == memory->requests.end() || it->second.number < first->second.number) first = it;
+    if (first == memory->requests.end() || order(it->second) < order(first->second)) first = it;
   }
-  if (pixels > MOST_UNTAKEN || (too_late && pixels > 0)) memory->requests.erase(first);
+  if (first == memory->requests.end()) return;
+  if (!first->second.wanted || too_late || pixels > MOST_UNTAKEN) memory->requests.erase(first);
+}
+
+void let_go_of_drawn() {
+  std::erase_if(memory->requests, [](const auto& entry) { return entry.second.state == State::READY && !entry.second.wanted; });
+  for (const auto& [path, known] : memory->known) if (const auto source = known.source.lock()) rest(*source, 0);
+}
+
+void pages_are_over() { memory->pages_are_over = true; }
+
+// Likewise one in each frame.
+static void let_go_of_pages() {
+  if (!memory->pages_are_over) return;
+  const auto unseen = std::find_if(memory->known.begin(), memory->known.end(), [](const auto& entry) {
+    const auto& remembered = entry.second.remembered;
+    return remembered && remembered.use_count() == 1 && remembered->large();
+  });
+  if (unseen == memory->known.end()) memory->pages_are_over = false;
+  else unseen->second.remembered = nullptr;
 }
 
 void poll() {
@@ -441,6 +468,7 @@ void poll() {
     result.resolve(picture);
   }
   let_go_of_untaken();
+  let_go_of_pages();
 }
 
 }  // namespace pictures

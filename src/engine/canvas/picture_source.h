@@ -107,7 +107,12 @@ struct PictureMaker {
   }
 };
 
-namespace pictures { void read_for(const Picture::Source& source); }  // in the background, before all that is loaded ahead
+namespace pictures {
+void read_for(const Picture::Source& source);     // in the background, before all that is loaded ahead
+void unask(std::string_view path);                // what was requested will not be taken
+void let_go_of_drawn();                           // pixels that the renderer has copies of, and what nobody will take
+void pages_are_over();                            // what is remembered of them is let go
+}  // namespace pictures
 
 // Half as wide and high, on colours weighted by their opacity.
 Image halved(const Image& image);

@@ -172,8 +172,8 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   const double began = worked_ms(), waited = painter.atlas.waited_ms();
   free_textures();
   const spare_memory::Wishes wishes = spare_memory::take_wishes();
-  if (wishes.give_back) painter.atlas.give_back();
-  if (wishes.set_aside) painter.atlas.set_aside();
+  if (wishes.give_back) painter.atlas.give_back(wishes.set_aside);
+  else if (wishes.set_aside) painter.atlas.set_aside();
   Vec2 scale = pixels / tree.size();
   surfaces.clear();
   pass.begin();

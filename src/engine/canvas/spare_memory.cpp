@@ -1,6 +1,7 @@
 #include "engine/canvas/spare_memory.h"
 #include <utility>
 #include "base/module_state.h"
+#include "engine/canvas/picture_source.h"
 #include "engine/system/platform.h"
 
 namespace spare_memory {
@@ -13,6 +14,14 @@ void give_back() {
 }
 
 void set_aside() { wishes->set_aside = true; }
+
+void settle() {
+  pictures::let_go_of_drawn();
+  platform::give_back_memory();
+}
+
+void forget_pages() { pictures::pages_are_over(); }
+void forget(const std::string& picture) { pictures::unask(picture); }
 
 Wishes take_wishes() { return std::exchange(*wishes, {}); }
 

@@ -1,11 +1,15 @@
 // Memory for pictures: more is fetched before a fight needs it, and goes back to the system after that. Both take longer than a frame of
 // a fight may, so the game says when nobody minds.
 #pragma once
+#include <string>
 
 namespace spare_memory {
 
 void give_back();             // with the next frame
 void set_aside();             // likewise: room for what a fight shows beside what has been drawn for it
+void settle();                // all has been read and drawn that comes soon: what that took goes back now
+void forget_pages();          // a fight begins: their large pictures are no longer kept for their next time
+void forget(const std::string& picture);  // it was requested ahead, and nobody will take it
 
 // The renderer's side: what was asked for since the last look.
 struct Wishes { bool give_back = false, set_aside = false; };

@@ -10,6 +10,7 @@
 #include "game/gacha/claim_button.h"
 #include "game/gacha/combine_page.h"
 #include "game/gacha/combine_stages.h"
+#include "game/gacha/flipbook.h"
 #include "game/gacha/gate.h"
 #include "game/gacha/reveal_card.h"
 #include "game/gacha/reveal_page.h"
@@ -446,6 +447,7 @@ void open(Game& game, const Value& results, size_t first) {
   if (game.gacha_animating || first >= results.size()) return;
   Panel& body = named("FusionResults", game.open_modal("COMBINE / REVEAL", 650, 1100));
   game.gacha_animating = true;
+  flipbook::warm_up();
   Results& page = body.add<Results>(game, body, results, first);
   game.result_exit = [&game, from = source_of(results[first]), page = Handle<Results>(page)] { go_back(game, from, page); };
   page.begin();

@@ -1,6 +1,7 @@
 #include "game/gacha/flipbook.h"
 #include <map>
 #include "base/format.h"
+#include "base/frame.h"
 #include "base/maths.h"
 #include "base/module_state.h"
 
@@ -9,7 +10,13 @@ namespace {
 
 constexpr const char* FOLDER = "assets/vfx/gacha/";
 
-ModuleState<std::map<std::string, std::vector<Picture>>> clips;
+constexpr double KEPT = 30;                       // seconds after somebody has asked for a clip: they may draw again
+
+struct Clip {
+  std::vector<Picture> frames;
+  double asked = 0;
+};
+ModuleState<std::map<std::string, Clip>> clips;
 
 std::vector<Picture> read(const std::string& clip) {
   std::vector<Picture> all;
@@ -25,11 +32,13 @@ std::vector<Picture> read(const std::string& clip) {
 
 const std::vector<Picture>& frames(const std::string& clip) {
   auto known = clips->find(clip);
-  return known != clips->end() ? known->second : (*clips)[clip] = read(clip);
+  if (known == clips->end()) known = clips->emplace(clip, Clip{read(clip)}).first;
+  known->second.asked = frame::time();
+  return known->second.frames;
 }
 
 void warm_up() { for (const char* clip : {BURST, FLICKER, HALO}) frames(clip); }
-void forget() { clips->clear(); }
+void tidy() { std::erase_if(*clips, [](const auto& clip) { return frame::time() - clip.second.asked > KEPT; }); }
 
 }  // namespace flipbook
 

@@ -32,7 +32,7 @@ namespace flipbook {
 inline constexpr const char *BURST = "burst", *FLICKER = "flicker", *HALO = "loop";
 
 const std::vector<Picture>& frames(const std::string& clip);
-void warm_up();                                 // asks for all of them
-void forget();                                  // whoever plays one still asks for it again
+void warm_up();                                 // asks for all of them: for pages from which one comes to a draw
+void tidy();                                    // 80 MB of light go when nobody has played or awaited it for a while
 
 }  // namespace flipbook

@@ -8,6 +8,7 @@
 #include "game/gacha/claim_button.h"
 #include "game/gacha/draw_frame.h"
 #include "game/gacha/draw_page.h"
+#include "game/gacha/flipbook.h"
 #include "game/gacha/reveal_card.h"
 #include "game/gacha/skip_button.h"
 #include "game/goods/amounts.h"
@@ -45,6 +46,7 @@ struct Ground { Panel *body, *table; };
 
 Ground open_ground(Game& game, bool gems) {
   Panel& body = named("CardsReceived", game.open_modal(gems ? Text("GEM") : Text("CARDS RECEIVED"), 644, 1040));
+  flipbook::warm_up();
   const std::string pays = gems ? "pick_axes" : "tickets";
   amount_chip(game, body, {776, 18, 126, 42}, pays, game.profile->state[pays].whole());
   Panel& table = body.add<Panel>();

@@ -28,19 +28,20 @@ class WarmUp : public Node {
   bool at_home() const { return game_.base_menu; }
 
   Task watch() {
-    bool before = false;
+    bool before = false, warm = false;
     for (;;) {
       co_await seconds(FIRST_LOOK);
-      if (!std::exchange(before, at_home()) || !at_home()) continue;
-      co_await read_all();
-      while (at_home()) co_await seconds(FIRST_LOOK);
-      held_.clear();
-      flipbook::forget();
+      flipbook::tidy();
+      const bool stays = std::exchange(before, at_home()) && at_home();
+      if (!at_home()) {
+        warm = false;
+        held_.clear();
+      }
+      if (stays && !std::exchange(warm, true)) co_await read_all();
     }
   }
 
   Task read_all() {
-    flipbook::warm_up();
     for (const char* file : EXTRAS) {
       if (!pictures::has(file)) continue;
       Picture picture = co_await pictures::request(file);

@@ -1,6 +1,6 @@
-// Reads what a draw is going to show while the player is in the camp: the clips of light, the pack and the heroes' cards.
-// It begins when the camp has been up for a moment, takes one picture after the other, and lets go of the light when the
-// player leaves for a run.
+// Reads what a draw is going to show while the player is in the camp: the pack and the heroes' cards. It begins when the camp
+// has been up for a moment, and takes one picture after the other. The clips of light are large: a page that leads to a draw
+// asks for them (flipbook.h), and they go when none has done so for a while.
 #pragma once
 
 class Game;

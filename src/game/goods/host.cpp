@@ -13,6 +13,7 @@ namespace {
 
 constexpr double GLAD = 3.5;                   // seconds
 constexpr double BREATH = 2.4, DEPTH = 0.01;   // of the figure's height
+constexpr float SEEN = 0.25f;                    // of a unit: less than that is no reason to draw the page again
 constexpr float FEET = 0.985f;                 // where it stands in its picture
 
 }  // namespace
@@ -63,7 +64,8 @@ void Host::look(const Picture& pose) {
 void Host::update(double seconds) {
   if (!figure_ || !motion::on()) return;
   age_ += seconds;
-  if (beat_.due()) figure_->scale.y = float(1 + DEPTH * std::sin(age_ * maths::TURN / BREATH));
+  const float breath = float(1 + DEPTH * std::sin(age_ * maths::TURN / BREATH));
+  if (beat_.due() && std::abs(breath - figure_->scale.y) * figure_->size.y > SEEN) figure_->scale.y = breath;
   if (glad_for_ > 0 && (glad_for_ -= seconds) <= 0) look(calm_);
 }
 

@@ -4,6 +4,7 @@
 #include "base/module_state.h"
 #include "engine/canvas/spare_memory.h"
 #include "game/farm/garden.h"
+#include "game/fight/crafts.h"
 #include "game/goods/host.h"
 #include "game/hub/game.h"
 #include "game/lobby/camp_hud.h"
@@ -117,6 +118,7 @@ void open(Game& game) {
   at_frame_end(clearing, [&clearing] { larger_print::grow(clearing); });
   every(clearing, STAYS, [] {
     enemy_frames::keep_only({});
+    for (const HeroCraft* craft : crafts::heroes()) effect_clips::let_go(craft->clips);
     spare_memory::give_back();
   });
   if (game.sfx) game.sfx->play_music("lobby");

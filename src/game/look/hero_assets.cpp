@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/written.h"
+#include "engine/canvas/spare_memory.h"
 #include "game/rules/hero_manifest.h"
 
 namespace {
@@ -139,9 +140,13 @@ Picture HeroAssets::fetch(const std::string& path) {
   if (it == asked_ahead->end()) return pictures::load(path);
   const Later<Picture> ahead = it->second;
   asked_ahead->erase(it);
+  if (ahead.ready()) spare_memory::forget(path);  // it is taken here
   return ahead.ready() ? ahead.value() : pictures::load(path);
 }
 
 void HeroAssets::drop_unused() {
-  std::erase_if(*asked_ahead, [](const auto& one) { return one.second.ready(); });
+  std::erase_if(*asked_ahead, [](const auto& one) {
+    if (one.second.ready()) spare_memory::forget(one.first);
+    return one.second.ready();
+  });
 }

@@ -1,5 +1,6 @@
 #include "game/run/run_life.h"
 #include "base/clocks.h"
+#include "engine/canvas/spare_memory.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/damage_test.h"
 #include "game/fight/fight.h"
@@ -78,6 +79,7 @@ void take_wall(Game& game, const Value& begun) {
   game.run.cleared_before = int(game.profile->state["cleared"][game.kind.stage_id].whole());
   if (game.sfx) game.sfx->play_music("stage" + std::to_string(progression_rules::sector_number(game.kind.stage_id)));
   unfinished_run::note(game);  // while there is room: a full disk still takes how it ends
+  spare_memory::forget_pages();
   waves::begin(game);
 }
 

@@ -81,6 +81,7 @@ Task show_once(Game& game, Handle<FirstShowing> showing) {
   while (game.in_tree() && showing && showing->progress() < 1) co_await next_frame();
   if (showing) showing->remove();
   spare_memory::set_aside();                      // the hero's own film comes with the fight
+  spare_memory::settle();
 }
 
 void load_sounds(Game& game) {
@@ -155,6 +156,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   if (screen && screen->updating) add_banner(*screen, as_boss ? Text("BOSS HUNT") : Text("OPERATION"), game.content["stages"][stage]["display_name"].text());
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
   spare_memory::give_back();                      // a fight needs much of it
+  spare_memory::set_aside();                      // first for its monsters
   co_await next_frame();
   co_await next_frame();
   const web_extra::Parts parts = web_extra::for_fight(stage, "jane");  // who fights is chosen there

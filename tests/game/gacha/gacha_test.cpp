@@ -183,15 +183,18 @@ TEST(Draws, the_pack_waits_for_the_server_and_may_be_skipped_meanwhile) {
   }
 }
 
-TEST(Draws, their_light_is_read_in_the_camp_and_let_go_for_a_run) {
-  constexpr const char* FRAME = "assets/vfx/gacha/burst/f32.jpg";
+TEST(Draws, their_pictures_are_read_in_the_camp_and_their_light_only_when_a_draw_is_near) {
   Hall t;
+  const auto there = [](const char* file) { return [file] { return pictures::in_memory(file); }; };
+  const auto pack = there("assets/gacha/pack.png"), light = there("assets/vfx/gacha/burst/f32.jpg");
   t.stage.run(1);
-  EXPECT_FALSE(pictures::in_memory(FRAME)) << "the camp's own pictures come first";
-  EXPECT_TRUE(t.stage.wait_for([&] { return pictures::in_memory(FRAME); }));
-  std::exchange(t.game.base_menu, nullptr)->remove();
-  t.stage.run(0.1);
-  EXPECT_TRUE(t.stage.wait_for([&] { return !pictures::in_memory(FRAME); }));
+  EXPECT_FALSE(pack()) << "the camp's own pictures come first";
+  EXPECT_TRUE(t.stage.wait_for(pack));
+  EXPECT_FALSE(light()) << "nobody may ever draw";
+  draw_page::open(t.game);
+  EXPECT_TRUE(t.stage.wait_for(light));
+  t.game.close_modal();
+  EXPECT_TRUE(t.stage.wait_for([&light] { return !light(); }));
 }
 
 TEST(Reveal, goes_on_by_key_after_a_card_was_opened_by_hand) {
