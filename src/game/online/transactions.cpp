@@ -32,7 +32,9 @@ constexpr const char *CARDS_TOO_FAST = "Too many card drops for the Endless kill
 constexpr std::array<double, 5> QUIET_WAITS = {3, 5, 10, 20, 30};  // before each new try; the last one repeats
 constexpr double QUIET_LIMIT = 240, LOOT_REST = 20, CLAIM_AGAIN = 0.5, NOTE_SECONDS = 5;
 constexpr int BELOW_PLEASE_WAIT = 119;
-constexpr const char *PROBLEM = "OnlineProblem", *DETAIL = "OnlineProblemDetail";
+constexpr const char *PROBLEM = "OnlineProblem", *DETAIL = "OnlineProblemDetail", *BACK = "MenuBack", *CLOSE = "ModalClose";
+
+bool leads_out(const std::string& button) { return button == BACK || button == CLOSE; }
 
 bool quiet(const std::string& operation) { return operation == CARD || operation == LOOT; }
 
@@ -227,18 +229,30 @@ void Transactions::see_presses() {
 // Nobody can know that the game waits before they see it: what they press until then is done behind the answer, unless that has opened
 // another page. "X", "Back" and Escape are never lost. Only the same button again is the hand of somebody impatient.
 void Transactions::note_press(const InputEvent& event) {
-  constexpr std::string_view BACK = "MenuBack", CLOSE = "ModalClose";
-  if (!wait_ || !wait_->holds()) return;
-  std::string name;
-  if (event.kind == InputEvent::KEY_DOWN && event.key == Key::ESCAPE && game_.modal) name = BACK;
-  if (event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT) {
-    Control* there = wait_->beneath(event.at);
-    const Button* button = there ? dynamic_cast<Button*>(there) : nullptr;
-    if (there && !button) button = there->above<Button>();
-    if (button && !button->disabled) name = button->name;
+  constexpr float STILL = 10;                          // whoever moves further scrolls a list
+  const bool held_back = wait_ && wait_->holds();
+  if (event.kind == InputEvent::PRESS) {
+    down_ = held_back && event.button == PointerButton::LEFT ? button_at(event.at) : "";
+    down_at_ = event.at;
+    if (!leads_out(down_) && held_back && wait_->seen()) down_.clear();
+  } else if (event.kind == InputEvent::RELEASE && !down_.empty()) {
+    if (event.at.distance(down_at_) < STILL) mean(std::exchange(down_, ""));
+  } else if (held_back && game_.modal && event.kind == InputEvent::KEY_DOWN && event.key == Key::ESCAPE) {
+    mean(BACK);
   }
-  const bool leads_out = name == BACK || name == CLOSE, again = name == (meant_.empty() ? pressed_ : meant_.back().button);
-  if (!name.empty() && !again && (leads_out || !wait_->seen())) meant_.push_back({name, open_page(game_)});
+}
+
+std::string Transactions::button_at(Vec2 at) const {
+  Control* there = wait_->beneath(at);
+  const Button* button = there ? dynamic_cast<Button*>(there) : nullptr;
+  if (there && !button) button = there->above<Button>();
+  return button && !button->disabled ? button->name : "";
+}
+
+void Transactions::mean(const std::string& button) {
+  if (button == (meant_.empty() ? pressed_ : meant_.back().button)) return;
+  meant_.push_back({button, open_page(game_)});
+  do_what_was_meant();                                 // the answer may have come while the button was down
 }
 
 void Transactions::do_what_was_meant() {

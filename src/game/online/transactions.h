@@ -19,6 +19,7 @@
 #include <memory>
 #include <string>
 #include <vector>
+#include "base/geometry.h"
 #include "base/object.h"
 #include "base/task.h"
 #include "base/value.h"
@@ -73,6 +74,8 @@ class Transactions : public Object {
   void leave();
   void show_what_is_left();
   void note_press(const InputEvent& event);
+  std::string button_at(Vec2 at) const;
+  void mean(const std::string& button);
   void do_what_was_meant();
 
   void show_problem(const PressPtr& press, const Value& reply);
@@ -102,7 +105,8 @@ class Transactions : public Object {
   std::unique_ptr<PleaseWait> wait_;
   struct Meant { std::string button, page; };
   std::deque<Meant> meant_;                       // pressed while the player had to wait, and on which page
-  std::string pressed_;                           // the button that was pressed last
+  std::string pressed_, down_;                    // the button that was pressed last; the one that is held down meanwhile, and where
+  Vec2 down_at_;
 
   PressPtr parked_;                               // to be sent again
   std::vector<PressPtr> behind_;                  // what has dropped and waits for it

@@ -260,12 +260,15 @@ TEST_F(QuickHands, take_one_reward_after_another_and_leave) {
     for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
     state.set("daily", "kills", 1000);
   });
-  answers_after(0.4);
+  answers_after(1);
   places::open(town.game, "daily");
   stage.run(0.5);
-  for (const char* quest : {"win_1", "win_1", "win_3", "kill_1000"}) stage.press(stage.get("DailyClaim_" + std::string(quest)).on_screen().middle());
-  stage.run(0.2);
-  stage.press(stage.get("DailyClaim_hunt_1").on_screen().middle());  // the ring turns
+  const Vec2 hunt = stage.get("DailyClaim_hunt_1").on_screen().middle();
+  stage.press("DailyClaim_win_1");
+  stage.drag(hunt, hunt - Vec2(0, 90));                // as one scrolls
+  for (const char* quest : {"win_3", "kill_1000"}) stage.press(stage.get("DailyClaim_" + std::string(quest)).on_screen().middle());
+  stage.run(0.3);
+  stage.press(hunt);                                   // the ring turns
   stage.press(stage.get("ModalClose").on_screen().middle());
   ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest() && !town.game.modal; }));
   EXPECT_EQ(record()["daily"]["claimed"].size(), 3u);
