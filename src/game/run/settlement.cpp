@@ -21,11 +21,9 @@ Value claim_match(Game& game, bool won) {
 
 // The result, or {error} while it could not be saved. What was earned is forgotten only when it is on the disk.
 bool claim(Game& game, bool won) {
+  unfinished_run::note(game, won);  // should the game end before it is saved
   game.run.reward_result = claim_match(game, won);
-  if (game.run.reward_result.has("error")) {
-    unfinished_run::note(game, won);  // should the game end before it could be saved
-    return false;
-  }
+  if (game.run.reward_result.has("error")) return false;
   unfinished_run::forget(game);
   game.run.pending_progress.clear();
   if (!game.kind.boss_mode) SocialClient::of(game).tell_of_run(game.run.run_id, won, game.run.kills);

@@ -1,6 +1,7 @@
 // What follows a mission that is won: the damage test, the run without end, and what of both is there again after the game has ended.
 #include "stage/bout.h"
 #include <csignal>
+#include <filesystem>
 #include <sys/resource.h>
 #include "base/clocks.h"
 #include "base/edition.h"
@@ -500,6 +501,38 @@ TEST(AfterMission, a_victory_outlives_a_disk_that_was_full_from_the_beginning) {
       EXPECT_GT(player.gold(), gold);
     }
   }
+}
+
+// As the disk is before each step that saves the victory, so the next start finds it.
+TEST(AfterMission, a_victory_outlives_a_game_that_is_killed_while_it_is_saved) {
+  static std::vector<std::string> disks;
+  disks.clear();
+  const std::string home = files::user();
+  {
+    Player player;
+    Game& game = player.game;
+    const Value before = game.profile->state;
+    game.profile->state.set("cleared", "stage_01", 5);
+    ASSERT_TRUE(game.profile->commit(before));
+    game.kind = {"stage_01", 1, true, true};
+    run_life::take_wall(game, dict_of("run_id", "hunt", "pace", 1, "foods", Value::list()));
+    files::before_step = [](const char*) {
+      disks.push_back(files::user() + "-" + std::to_string(disks.size()));
+      std::filesystem::copy(files::user(), disks.back(), std::filesystem::copy_options::recursive);
+    };
+    player.end_boss();
+    files::before_step = nullptr;
+    ASSERT_TRUE(profile_progression::settled(game.profile->state, "hunt"));
+  }
+  EXPECT_GT(disks.size(), 2u);
+  for (const std::string& disk : disks) {
+    files::set_user_folder(disk);
+    Player player;
+    EXPECT_TRUE(unfinished_run::settle(player.game));
+    EXPECT_EQ(player.game.profile->state["daily"]["hunts"].whole(), 1) << disk;
+    std::filesystem::remove_all(disk);
+  }
+  files::set_user_folder(home);
 }
 
 TEST(AfterMission, who_leaves_a_run_gives_it_up_for_good) {
