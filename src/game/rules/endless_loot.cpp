@@ -26,6 +26,11 @@ Loot share_of(const Loot& unclaimed, int pace) {
 Value today(const PlayerProfile& profile) { return progression_rules::today(profile)["daily"]; }
 std::string day_of(const PlayerProfile& profile) { return today(profile)["day"].text(); }
 
+// Paying kills that were claimed on a day, also when another has followed it.
+int64_t saved_on(const PlayerProfile& profile, const std::string& day) {
+  return maths::clamp<int64_t>(progression_rules::record_of(profile, day)["endless_kills"].whole(), 0, DAILY_KILLS);
+}
+
 void open(Purse& purse, PlayerProfile& profile) { if (!(purse.owner == &profile)) purse = {.owner = profile}; }
 
 // Where in its day the next unclaimed kill begins. A record that is shown as it was before an answer changes nothing here.
@@ -43,10 +48,9 @@ void take_out(Purse& purse, int64_t kills) {
 }
 
 // A question of the game before can reach the server after this one has begun, and the answer to a claim can be lost. What they
-// brought is in the record by now, and is not claimed again.
+// brought is in the record by now, and is not claimed again, also after midnight.
 void leave_out_what_came(Purse& purse, const PlayerProfile& profile) {
-  if (purse.day != day_of(profile)) return;
-  const int64_t came = std::min(saved_today(profile) - purse.since, purse.unclaimed.kills);
+  const int64_t came = std::min(saved_on(profile, purse.day) - purse.since, purse.unclaimed.kills);
   if (came <= 0) return;
   take_out(purse, came);
   purse.came += came;
@@ -133,9 +137,8 @@ Value note(const Purse& purse, const PlayerProfile& profile) {
 bool take_back(Purse& purse, PlayerProfile& profile, const Value& note) {
   if (purse.owner == &profile) return false;
   purse = {.owner = profile};
-  const Value daily = today(profile);
   auto of_a_day = [](const Value& kills) { return maths::clamp<int64_t>(kills.whole(), 0, DAILY_KILLS); };
-  const int64_t since = of_a_day(note["since"]), now = daily["day"] == note["day"] ? of_a_day(daily["endless_kills"]) : since;
+  const int64_t since = of_a_day(note["since"]), now = saved_on(profile, note["day"].text());
   const int64_t claimed = std::max<int64_t>(0, now - since), kills = of_a_day(note["kills"]) - claimed;
   if (kills > 0) {
     purse.day = note["day"].text();

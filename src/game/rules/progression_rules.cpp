@@ -86,6 +86,13 @@ Value today(const PlayerProfile& profile) {
   return state;
 }
 
+Value record_of(const PlayerProfile& profile, const std::string& date) {
+  const Value state = today(profile);
+  if (state["daily"]["day"].text() == date) return state["daily"];
+  for (const Value& was : state[PAST]["daily"].items()) if (was["day"].text() == date) return was;
+  return {};
+}
+
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date) {
   const std::string when = or_today(date);
   daily(state, when);

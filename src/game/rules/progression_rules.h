@@ -43,6 +43,7 @@ bool is_over(Value& state, const char* record, const char* key, const std::strin
 void daily(Value& state, const std::string& date = "");  // starts a new day's record when it is time
 // The player's record with the day and the week of now, also when nothing was counted in them yet.
 Value today(const PlayerProfile& profile);
+Value record_of(const PlayerProfile& profile, const std::string& date);  // of one day, today or some days ago; else none
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date = "");
 bool claimable(const Value& state, const Quest& quest);  // reached, and not claimed yet
 int daily_points(const Value& state);

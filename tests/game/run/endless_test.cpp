@@ -150,6 +150,20 @@ TEST_F(Endless, pays_once_what_the_last_game_asked_for_late) {
   expect_all_has_arrived(town.player());
 }
 
+// Its claim was answered, but nobody had written that down yet.
+TEST_F(Endless, pays_once_when_the_game_ends_in_the_middle_and_starts_again_after_midnight) {
+  const int64_t gold = record(town.player())["coins"].whole();
+  auto paid = [&] { return record(town.player())["coins"].whole() - gold; };
+  begin();
+  for (int i = 0; i < endless_loot::LOOT_SAVE_EVERY; i++) kill();
+  ASSERT_TRUE(town.stage.wait_for([&] { return paid() > 0; }));
+  end_of_the_game();
+  clocks::advance(clocks::DAY);
+  town.sign_in(town.player());
+  ASSERT_TRUE(town.stage.wait_for([this] { return town.stage.run(0.5), !waits(); }));
+  EXPECT_EQ(paid(), endless_loot::LOOT_SAVE_EVERY);
+}
+
 TEST_F(Endless, does_not_ask_again_with_each_kill_when_its_loot_is_refused) {
   const std::string loot = "endless_bag.claim_loot";
   auto asked = [&] { return std::count_if(town.server.wire.calls.begin(), town.server.wire.calls.end(), [&](auto& call) { return call.body.find(loot) != std::string::npos; }); };
