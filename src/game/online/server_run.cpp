@@ -2,6 +2,7 @@
 #include "base/files.h"
 #include "base/journal.h"
 #include "base/json.h"
+#include "base/module_state.h"
 #include "game/fight/fight.h"
 #include "game/fight/gains/run_gains.h"
 #include "game/goods/reward_popup.h"
@@ -43,23 +44,29 @@ Value question_for(const Value& report) {
 
 // ---- reports that are not answered yet, by player ----
 
+ModuleState<Value> refused_by_disk;  // all of them, until it takes them; else none
+
 std::string file() { return files::user("run_reports.json"); }
-Value kept() { return json::read_object(files::read_patiently(file()).value_or("")); }
+Value kept() { return refused_by_disk->is_none() ? json::read_object(files::read_patiently(file()).value_or("")) : *refused_by_disk; }
+
+void write(const Value& all) {
+  const int error = all.empty() ? files::remove(file()) : files::save(file(), json::write(all));
+  *refused_by_disk = error ? all : Value();
+  if (error && !all.empty()) journal::warn("The run's report could not be kept on the disk: it is lost if the game ends now");
+}
 
 void keep(const std::string& player, const Value& question) {
   Value all = kept();
-  if (all[player] == question) return;
+  if (all[player] == question && refused_by_disk->is_none()) return;
   spare_unread(file());
   all.set(player, question);
-  if (files::save(file(), json::write(all)) != 0) journal::warn("The run's report could not be kept on the disk: it is lost if the game ends now");
+  write(all);
 }
 
 // An answer can be so late that the next run waits there by now.
 void forget(const std::string& player, const Value& question) {
   Value all = kept();
-  if (!(all[player]["request_id"] == question["request_id"]) || !all.erase(player)) return;
-  if (all.empty()) files::remove(file());
-  else files::save(file(), json::write(all));
+  if (all[player]["request_id"] == question["request_id"] && all.erase(player)) write(all);
 }
 
 TaskOf<Value> send(OnlineClient& client, Value question) {
@@ -82,6 +89,7 @@ TaskOf<Value> report_kept(Game& game) {
   OnlineClient& client = *game.online_client;
   const Value question = kept()[client.player_id];
   if (question.empty()) co_return Value();
+  keep(client.player_id, question);                    // the disk may have room by now
   const Value before = reward_popup::snapshot(game);
   Value result = co_await send(client, question);
   const auto gained = reward_receipt::delta(before, game.profile->state);

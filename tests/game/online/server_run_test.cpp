@@ -59,6 +59,12 @@ struct ServerRun : testing::Test {
     town.server.heal();
     clocks::advance(2 * 60);
   }
+  Value abandon() {
+    Value reply;
+    Task task = [](Game& game, Value& reply) -> Task { reply = co_await server_run::give_up(game); }(game, reply);
+    EXPECT_TRUE(stage.wait_for([&] { return task.done(); }));
+    return reply;
+  }
   bool shows_summary() { return stage.wait_for([this] { return stage.has("RunSummary") && !stage.has("Settles") && !town.client->busy(); }); }
   void expect_paid_once() {
     EXPECT_EQ(rewarded, 1);
@@ -356,18 +362,27 @@ TEST_F(ServerRun, that_was_won_is_not_abandoned_before_its_report_is_told) {
   run_life::finish(game, true);
   ASSERT_TRUE(shows_summary());
   game_ends();
-  auto abandon = [this] {
-    Value reply;
-    Task task = [](Game& game, Value& reply) -> Task { reply = co_await server_run::give_up(game); }(game, reply);
-    EXPECT_TRUE(stage.wait_for([&] { return task.done(); }));
-    return reply;
-  };
   town.server.fault(refused);
   EXPECT_TRUE(abandon().has("error"));
   EXPECT_FALSE(town.server.service.player(town.player()).own["run"].empty());
   town.server.heal();
   EXPECT_FALSE(abandon().has("error"));
   expect_paid_once();
+}
+
+// Neither the server nor the disk has taken the victory when another device signs the player out.
+TEST_F(ServerRun, that_was_won_on_a_full_disk_is_not_abandoned_either) {
+  ASSERT_TRUE(deploy());
+  const std::string home = files::user(), nowhere = files::user("file");
+  files::jot(nowhere, "no folder");
+  files::set_user_folder(nowhere);
+  town.server.fault({.op = "run_finish", .kind = Fault::REFUSE, .times = 100, .status = 503});
+  settlement::settle_mission_win(game);
+  ASSERT_TRUE(stage.wait_for([this] { return game.run.reward_result.has("error"); }));
+  game_ends();
+  EXPECT_FALSE(abandon().has("error"));
+  expect_paid_once();
+  files::set_user_folder(home);
 }
 
 TEST_F(ServerRun, who_leaves_gives_it_up_there_too) {
