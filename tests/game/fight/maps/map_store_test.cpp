@@ -344,8 +344,9 @@ TEST(MapStore, whatever_stands_in_a_map_nothing_breaks) {
   ASSERT_FALSE(journey::start_stage(game, "stage_01", 1));
   battle_setup::prepare(game);
   waves::begin(game);
+  const int times = scratch::often(int(scratch::asked_for("MAP_TIMES", 400)));
   int accepted = 0;
-  for (int times = scratch::often(int(scratch::asked_for("MAP_TIMES", 400))); times > 0; times--) {
+  for (int i = 0; i < times; i++) {
     Value map = shipped();
     for (int64_t changes = dice.whole(1, 3); changes > 0; changes--) map = garbled::document(map, dice);
     if (!battle_map::valid(map)) continue;
@@ -353,7 +354,7 @@ TEST(MapStore, whatever_stands_in_a_map_nothing_breaks) {
     battle_setup::apply_map_profile(game, map);
     stage.run(0.05);
   }
-  EXPECT_GT(accepted, 20) << "nothing was tried";
+  EXPECT_GT(accepted, times / 20) << "nothing was tried";
 }
 
 // ---- the tools that a developer brings along ----
