@@ -49,7 +49,7 @@ const PROMISES = {
     won: 0.75, // of first tries, by whoever has just got strong enough
   },
   // What one has outgrown is a matter of minutes: who has collected on a server since the first evening is through with the rest of
-  // the first sector as soon as its waves are. Who calls for more monsters is in danger there, too, grows sooner and takes more home.
+  // the first sector as soon as its waves are. Who calls for more monsters is in danger there, too, grows further and takes more home.
   outgrown: {
     seeds: 48,
     places: ['1-2', '1-3', '1-4', '1-5'],
@@ -57,7 +57,7 @@ const PROMISES = {
     seconds: 1400,
     won: 0.9, // by who calls
     called: 0.13, // of the wall, in the middle wave
-    sooner: 200, // so many seconds earlier has the last upgrade who calls
+    more: 1.5, // upgrades
     iron: 1.04, // times as much
   },
   // Who has drawn an SSR card on the first evening finds the next difficulties easier, not empty, and is through with each of them
@@ -70,7 +70,7 @@ const PROMISES = {
     fell: 0.05, // of the wall, in the middle wave, while they call nobody
     called: 0.08, // and when they call
     seconds: 1700, // of the longest mission
-    sooner: 60, // so many seconds earlier has the last upgrade who calls
+    more: 0.5, // upgrades
     pays: 1.2, // times the Gold of the difficulty before
   },
   months: {
@@ -160,7 +160,7 @@ async function later(data, players) {
       const runs = await play(how),
         wins = mean(runs, 'won'),
         grown = middle(runs.map(r => r.grown_after)),
-        upgraded = middle(runs.map(r => r.upgraded_after)),
+        upgrades = Math.max(...runs.map(r => r.upgrades)),
         last = boss(runs),
         who = `on difficulty ${floor + 1}, a ${newcomer} newcomer`;
       iron[newcomer] = (iron[newcomer] ?? 0) + mean(runs.filter(r => r.won), 'iron');
@@ -170,18 +170,20 @@ async function later(data, players) {
         ...waves.map(wave => left(runs, wave).toFixed(2)),
         Math.round(last),
         ...watched.map(health => (newcomer === 'quick' ? health.toFixed(2) : '')),
-        ...[grown, upgraded].map(seconds => (seconds < 3600 ? Math.round(seconds) : 'never')),
+        grown < 3600 ? Math.round(grown) : 'never',
+        upgrades,
       ]);
       expect(wins >= won, `${who} wins ${Math.round(wins * 100)}% of the missions`);
       waves.forEach((wave, i) => expect(left(runs, wave) <= least[i], `${who} is never in danger in wave ${wave + 1}`));
       expect(last >= p.boss, `${who} fells the last boss within ${Math.round(last)} seconds`);
-      expect(Math.min(grown, upgraded) >= p.growing, `${who} has nothing more to gain after ${Math.round(Math.min(grown, upgraded))} seconds`);
+      expect(grown >= p.growing, `${who} has reached the last level after ${Math.round(grown)} seconds`);
+      expect(upgrades < data.upgrades, `${who} runs out of upgrades`);
     }
     watched.forEach((health, i) => expect(health <= p.watched[i], `on difficulty ${floor + 1}, who watches wave ${waves[i] + 1} keeps ${health.toFixed(2)} of the wall`));
   }
   table(
     'The first evening: what is left of the wall',
-    ['difficulty, newcomer', 'won', ...waves.map(wave => `wave ${wave + 1}`), 'last boss, seconds', ...waves.map(wave => `${wave + 1} watched`), 'last level', 'last upgrade'],
+    ['difficulty, newcomer', 'won', ...waves.map(wave => `wave ${wave + 1}`), 'last boss, seconds', ...waves.map(wave => `${wave + 1} watched`), 'last level', 'most upgrades'],
     rows,
   );
   console.log(`  Three wins bring ${Math.round(iron.quick)} iron, or ${Math.round(iron.slow)} to a slow newcomer.`);
@@ -251,25 +253,25 @@ async function outgrown(data, players) {
       wins = both.map(runs => mean(runs, 'won')),
       fell = both.map(runs => middle(of_waves(runs, 'fell'))),
       seconds = middle(both[0].map(r => r.seconds)),
-      upgraded = both.map(runs => middle(runs.map(r => r.upgraded_after))),
+      upgrades = both.map(runs => mean(runs, 'upgrades')),
       iron = both.map(runs => mean(runs.filter(r => r.won), 'iron'));
     rows.push([
       place,
       ...wins.map(share => `${Math.round(share * 100)}%`),
       ...fell.map(share => share.toFixed(2)),
       Math.round(seconds),
-      ...upgraded.map(after => (after < 3600 ? Math.round(after) : 'never')),
+      ...upgrades.map(count => count.toFixed(1)),
       ...iron.map(Math.round),
     ]);
     expect(seconds <= p.seconds, `on ${place}, who has outgrown it waits ${Math.round(seconds)} seconds for the end`);
     expect(wins[1] >= p.won, `on ${place}, who has outgrown it and calls for more wins ${Math.round(wins[1] * 100)}% of the missions`);
     expect(fell[1] >= p.called, `on ${place}, who has outgrown it loses ${fell[1].toFixed(3)} of the wall to those that they call`);
-    expect(upgraded[0] - upgraded[1] >= p.sooner, `on ${place}, who has outgrown it grows hardly sooner by calling`);
+    expect(upgrades[1] - upgrades[0] >= p.more, `on ${place}, who has outgrown it grows hardly more by calling`);
     expect(iron[1] >= iron[0] * p.iron, `on ${place}, who has outgrown it takes hardly more home by calling`);
   }
   table(
     'What collectors have outgrown',
-    ['difficulty', 'won', 'who calls', 'wall falls by', 'who calls', 'seconds', 'last upgrade', 'who calls', 'iron', 'who calls'],
+    ['difficulty', 'won', 'who calls', 'wall falls by', 'who calls', 'seconds', 'upgrades', 'who calls', 'iron', 'who calls'],
     rows,
   );
 }
@@ -286,7 +288,7 @@ async function lucky(data, players) {
         [alone, calling] = [await play({ calls: false }), await play({ wood_every: p.wood_every })],
         fell = [alone, calling].map(runs => middle(of_waves(runs, 'fell'))),
         seconds = middle(alone.map(r => r.seconds)),
-        upgraded = [alone, calling].map(runs => middle(runs.map(r => r.upgraded_after))),
+        upgrades = [alone, calling].map(runs => mean(runs, 'upgrades')),
         wins = mean(alone, 'won'),
         who = `on difficulty ${Number(floor) + 1}, a lucky ${data.heroes[hero].display_name}`;
       rows.push([
@@ -294,16 +296,16 @@ async function lucky(data, players) {
         `${Math.round(wins * 100)}%`,
         ...fell.map(share => share.toFixed(2)),
         Math.round(seconds),
-        ...upgraded.map(after => (after < 3600 ? Math.round(after) : 'never')),
+        ...upgrades.map(count => count.toFixed(1)),
       ]);
       expect(wins >= p.won, `${who} wins ${Math.round(wins * 100)}% of the missions`);
       expect(mean(calling, 'won') >= p.won, `${who} who calls wins ${Math.round(mean(calling, 'won') * 100)}% of the missions`);
       expect(fell[0] >= p.fell, `${who} loses ${fell[0].toFixed(3)} of the wall between bosses`);
       expect(fell[1] >= p.called, `${who} loses ${fell[1].toFixed(3)} of the wall to those that they call`);
       expect(seconds <= p.seconds, `${who} waits ${Math.round(seconds)} seconds for the next one`);
-      expect(upgraded[0] - upgraded[1] >= p.sooner, `${who} gains nothing by calling`);
+      expect(upgrades[1] - upgrades[0] >= p.more, `${who} gains nothing by calling`);
     }
-  table('An SSR card on the first evening', ['difficulty, hero', 'won', 'wall falls by', 'who calls', 'seconds', 'last upgrade', 'who calls'], rows);
+  table('An SSR card on the first evening', ['difficulty, hero', 'won', 'wall falls by', 'who calls', 'seconds', 'upgrades', 'who calls'], rows);
   for (const [i, floor] of data.floors.slice(1).entries())
     expect(floor.reward_multiplier >= data.floors[i].reward_multiplier * p.pays, `difficulty ${floor.floor} hardly pays more than the one before`);
 }

@@ -11,6 +11,7 @@ function load() {
     floors: stages.difficulty_floors,
     combat: read('combat.json'),
     bosses: read('bosses.json'),
+    upgrades: read('run_economy.json').upgrade.max_level,
   };
 }
 

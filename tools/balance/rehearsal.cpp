@@ -90,7 +90,6 @@ Outcome play(Game& game, const Run& run, double step) {
     feel(game, wave, health, highest, outcome);
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
     if (game.run.level == game.fight.max_level) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
-    if (run_economy::is_fully_upgraded(game)) outcome.upgraded_after = std::min(outcome.upgraded_after, game.run.elapsed);
   }
   const RunState& end = game.run;
   outcome.won = game.phase == Phase::WON || end.mission_cleared;
@@ -98,6 +97,7 @@ Outcome play(Game& game, const Run& run, double step) {
   outcome.wave = end.wave_index + 1;
   outcome.seconds = end.elapsed;
   outcome.level = end.level;
+  outcome.upgrades = game.gains.economy.upgrades;
   outcome.kills = end.kills;
   outcome.boss_times = end.boss_times;
   if (outcome.won && !run.hunt) outcome.iron = run_report::usual_iron(end.kills, int64_t(end.boss_times.size())) * progression_rules::resource_multiplier(run.stage, run.floor);

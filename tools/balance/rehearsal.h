@@ -44,7 +44,8 @@ struct Outcome {
   std::array<double, WAVES> least_of_wave{1, 1, 1, 1};  // with its boss; 0 from the wave on in which the wall fell
   std::array<double, WAVES> fell{};  // the largest share that the wall lost before a wave's boss came, from its height until then
   std::array<double, WAVES> met{};   // share of health with which the wave's boss was met; 0 for waves that were not seen
-  double grown_after = TOO_LONG, upgraded_after = TOO_LONG;  // seconds until the last level, and the last upgrade for Blood
+  double grown_after = TOO_LONG;  // seconds until the last level
+  int upgrades = 0;             // bought for Blood
   double struck_after = TOO_LONG;  // seconds until the wall was first hurt
   std::vector<double> boss_times;  // seconds that the boss of each wave lived
   double hunted = 0;            // share of the boss's health

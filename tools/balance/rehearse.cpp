@@ -62,7 +62,7 @@ Value write(const rehearsal::Outcome& end) {
   line.set("fell", list(end.fell));
   line.set("met", list(end.met));
   line.set("grown_after", end.grown_after);
-  line.set("upgraded_after", end.upgraded_after);
+  line.set("upgrades", end.upgrades);
   line.set("struck_after", end.struck_after);
   line.set("boss_times", list(end.boss_times));
   line.set("hunted", end.hunted);
