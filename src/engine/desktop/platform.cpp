@@ -54,7 +54,7 @@ class Pace {
 // their memory; so it is told from which size on the system gets everything back at once.
 void begin(Tree&) {
 #ifdef __GLIBC__
-  constexpr int LARGE = 1 << 20, KEPT = 4 << 20;  // bytes; what is smaller comes and goes in every frame that shows something new
+  constexpr int LARGE = 1 << 18, KEPT = 4 << 20;  // bytes; what is smaller comes and goes in every frame that shows something new
   mallopt(M_MMAP_THRESHOLD, LARGE);
   mallopt(M_TRIM_THRESHOLD, KEPT);
 #endif
