@@ -659,6 +659,10 @@ TEST_F(Drawn, what_a_fight_needed_is_given_back_after_it) {
     renderer->draw(tree, tree.size());
     return renderer->texture_bytes() / LAYER;
   };
+  auto soon = [&frame] {                         // memory is fetched beside the game
+    for (int i = 0; i < 200; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), frame();
+    return frame();
+  };
   ContentFolder content;
   const Picture sheet = pictures::load(content.paint("sheet.png", Image(1000, 1000, RED)));
   block(root(), {50, 0, 50, 50}, BLUE);
@@ -668,18 +672,18 @@ TEST_F(Drawn, what_a_fight_needed_is_given_back_after_it) {
   for (int i = 0; i < 2000 && frame() < 4; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll();
   ASSERT_EQ(frame(), 4u);
   spare_memory::set_aside();
-  const size_t ready = frame();
+  const size_t ready = soon();
   EXPECT_GE(ready, 6u) << "a hero's film needs more than two";
   spare_memory::set_aside();
-  EXPECT_EQ(frame(), ready) << "there is room already";
+  EXPECT_EQ(soon(), ready) << "there is room already";
   for (int i = 0; i < 4; i++) frame::begin(10), pictures::poll(), frame();  // the sheet's pixels are let go
   fight.remove();
   frame();
   spare_memory::give_back();
-  EXPECT_GE(frame(), 4u) << "the next fight may be the same";
+  EXPECT_GE(soon(), 4u) << "the next fight may be the same";
   frame::begin(60);
   spare_memory::give_back();
-  EXPECT_EQ(frame(), 2u);
+  EXPECT_EQ(soon(), 2u);
   EXPECT_TRUE(shows(look(), 75, 25, BLUE));
 }
 

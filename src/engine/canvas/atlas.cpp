@@ -14,6 +14,10 @@ uint32_t weighted(const uint8_t* p) {
   return times(p[0]) | times(p[1]) << 8 | times(p[2]) << 16 | a << 24;
 }
 
+void weigh(const uint8_t* from, int count, uint32_t* to) {
+  for (int i = 0; i < count; i++) to[i] = weighted(from + i * 4);
+}
+
 constexpr size_t MOST_EXACT = 6;  // copies of exact sizes for one picture
 constexpr int MOVING_LAYERS = 6;  // for what moves when room is made: a fight needs four
 
@@ -32,16 +36,15 @@ class Waiting {
 };
 
 // In bands, because the system takes longer to hand out memory for a second large picture than the rest takes.
-void send_in_bands(const Image& image, double& waited) {
+void send_in_bands(const PixelView& image, double& waited) {
   constexpr int BAND = 1 << 15;  // pixels
-  int rows = std::max(BAND / std::max(image.width(), 1), 1);
-  std::vector<uint32_t> band(size_t(rows) * size_t(image.width()));
-  for (int top = 0; top < image.height(); top += rows) {
-    rows = std::min(rows, image.height() - top);
-    const uint8_t* from = image.row(top);
-    for (size_t i = 0; i < size_t(rows) * size_t(image.width()); i++) band[i] = weighted(from + i * 4);
+  int rows = std::max(BAND / std::max(image.width, 1), 1);
+  std::vector<uint32_t> band(size_t(rows) * size_t(image.width));
+  for (int top = 0; top < image.height; top += rows) {
+    rows = std::min(rows, image.height - top);
+    for (int y = 0; y < rows; y++) weigh(image.row(top + y), image.width, &band[size_t(y) * size_t(image.width)]);
     const Waiting waiting(waited);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, image.width(), rows, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, image.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
   }
 }
 
@@ -52,9 +55,9 @@ void set_filter(GLenum kind, GLint smaller) {
   glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
-bool seen_at_edge(const Image& image) {
+bool seen_at_edge(const PixelView& image) {
   constexpr uint8_t FAINT = 40;
-  int right = image.width() - 1, bottom = image.height() - 1;
+  int right = image.width - 1, bottom = image.height - 1;
   for (int x = 0; x <= right; x++) if (image.row(0)[x * 4 + 3] > FAINT || image.row(bottom)[x * 4 + 3] > FAINT) return true;
   for (int y = 0; y <= bottom; y++) if (image.row(y)[3] > FAINT || image.row(y)[right * 4 + 3] > FAINT) return true;
   return false;
@@ -72,12 +75,12 @@ std::shared_ptr<GpuTexture> new_texture(int width, int height, bool all_sizes, d
   return std::make_shared<GpuTexture>(id);
 }
 
-std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std::shared_ptr<GpuTexture> texture, double& waited) {
+std::shared_ptr<GpuTexture> own_texture(const PixelView& image, bool all_sizes, std::shared_ptr<GpuTexture> texture, double& waited) {
   if (texture && texture->good()) {
     glActiveTexture(GL_TEXTURE0 + 1);
     glBindTexture(GL_TEXTURE_2D, texture->id());
   } else {
-    texture = new_texture(image.width(), image.height(), all_sizes, waited);
+    texture = new_texture(image.width, image.height, all_sizes, waited);
   }
   send_in_bands(image, waited);
   if (all_sizes) {
@@ -165,28 +168,41 @@ std::vector<Atlas::Moving> Atlas::worth_moving() const {
 }
 
 // Frames of monsters and heroes are many. Nobody misses those of the last fight: before the next one all are read that it needs.
-void Atlas::give_back(bool set_aside) {
-  constexpr double SPARE = 1.4;                      // no layer is ever quite full, and the next page wants room, too
-  constexpr int LEAST = 2;
+std::vector<Atlas::Moving> Atlas::worth_keeping() const {
   constexpr double UNSEEN = 45;                      // seconds
   std::vector<Moving> all = worth_moving();
   std::erase_if(all, [](const Moving& one) {
     const PictureRegion& region = *one.region;
     return !region.shown && region.source.large() && frame::time() - region.seen > UNSEEN;
   });
-  double pixels = 0;
-  for (const Moving& one : all) pixels += double(one.from.width) * one.from.height;
-  for (const auto& [key, glyph] : glyphs_) pixels += double(glyph.width) * glyph.height;
-  int enough = std::max(int(std::ceil(pixels * SPARE / (double(SIZE) * SIZE))), LEAST);
-  if (set_aside) enough = std::min(enough + int(std::ceil(SET_ASIDE)), MOST_LAYERS);
-  if (enough < layers_) make_room(std::move(all), enough);
-  else if (set_aside && enough > layers_) grow(enough - layers_);
+  return all;
 }
 
-void Atlas::set_aside() {
-  double room = 0;
-  for (int layer = 0; layer < layers_; layer++) for (const Step& step : steps_[layer]) room += double(SIZE - step.y) * step.width / (double(SIZE) * SIZE);
-  if (room < SET_ASIDE && layers_ < MOST_LAYERS) grow(int(std::ceil(SET_ASIDE - room)));
+int Atlas::enough_for_now() const {
+  constexpr double SPARE = 1.4;                      // no layer is ever quite full, and the next page wants room, too
+  constexpr int LEAST = 2;
+  double pixels = 0;
+  for (const Moving& one : worth_keeping()) pixels += double(one.from.width) * one.from.height;
+  for (const auto& [key, glyph] : glyphs_) pixels += double(glyph.width) * glyph.height;
+  return std::max(int(std::ceil(pixels * SPARE / (double(SIZE) * SIZE))), LEAST);
+}
+
+int Atlas::layers_for(const spare_memory::Wishes& wishes) const {
+  int layers = layers_;
+  if (wishes.give_back) {
+    const int enough = enough_for_now() + (wishes.set_aside ? int(std::ceil(SET_ASIDE)) : 0);
+    layers = wishes.set_aside ? enough : std::min(enough, layers_);
+  } else if (wishes.set_aside) {
+    double room = 0;
+    for (int layer = 0; layer < layers_; layer++) for (const Step& step : steps_[layer]) room += double(SIZE - step.y) * step.width / (double(SIZE) * SIZE);
+    layers += int(std::ceil(std::max(0.0, SET_ASIDE - room)));
+  }
+  return std::min(layers, MOST_LAYERS);
+}
+
+void Atlas::have_layers(int count) {
+  if (count < layers_) make_room(worth_keeping(), count);
+  else if (count > layers_) grow(count - layers_);
 }
 
 void Atlas::make_room(std::vector<Moving> all, int new_layers) {
@@ -334,16 +350,16 @@ const PictureRegion::Copy* Atlas::exact(PictureRegion& region, int width, int he
   for (Vec2 half = region.size() / 2; half.x >= float(width * 2) && half.y >= float(height * 2); half = half / 2) halved++;
   if (!found) found = &region.exact.emplace_back(PictureRegion::Exact{width, height, {}});
   Image own;
-  keep(found->copy, region.pixels(halved, own).resized(width, height));
+  keep(found->copy, resized(region.pixels(halved, own), width, height));
   return &found->copy;
 }
 
 // Sends the pixels of a copy to its place, and finds one when it has none.
-void Atlas::keep(PictureRegion::Copy& copy, const Image& image) {
+void Atlas::keep(PictureRegion::Copy& copy, const PixelView& image) {
   bool was_ready = copy.ready && !copy.texture && copy.cell.round == round_;
   copy.ready = true;
   copy.to_the_edge = seen_at_edge(image);
-  int width = image.width(), height = image.height();
+  int width = image.width, height = image.height;
   if (std::max(width, height) > LARGEST || (!was_ready && !place(width, height, copy.cell))) {
     copy.texture = own_texture(image, false, copy.texture, waited_ms_);
     copy.uv = {0, 0, 1, 1};
@@ -351,14 +367,20 @@ void Atlas::keep(PictureRegion::Copy& copy, const Image& image) {
   }
   copy.texture = nullptr;
   copy.uv = uv(copy.cell);
-  // The edge is repeated around the picture, so that a neighbour never shines in.
-  std::vector<uint32_t> pixels;
-  pixels.reserve(size_t(width + 2) * size_t(height + 2));
-  for (int y = -1; y <= height; y++) {
-    const uint8_t* row = image.row(std::clamp(y, 0, height - 1));
-    for (int x = -1; x <= width; x++) pixels.push_back(weighted(row + std::clamp(x, 0, width - 1) * 4));
+  gather(image);
+  send(copy.cell, gathered_);
+}
+
+// The edge is repeated around the picture, so that a neighbour never shines in.
+void Atlas::gather(const PixelView& image) {
+  const size_t across = size_t(image.width) + 2;
+  gathered_.resize(std::max(gathered_.size(), across * (size_t(image.height) + 2)));
+  uint32_t* row = gathered_.data();
+  for (int y = -1; y <= image.height; y++, row += across) {
+    weigh(image.row(std::clamp(y, 0, image.height - 1)), image.width, row + 1);
+    row[0] = row[1];
+    row[across - 1] = row[across - 2];
   }
-  send(copy.cell, pixels);
 }
 
 GLuint Atlas::for_material(PictureRegion& region) {

@@ -9,6 +9,7 @@
 #include <map>
 #include <unordered_map>
 #include "engine/canvas/picture_source.h"
+#include "engine/canvas/spare_memory.h"
 
 class Atlas {
  public:
@@ -21,10 +22,12 @@ class Atlas {
 
   GLuint texture() const { return texture_; }
   uint32_t round() const { return round_; }        // another number whenever it has made room: everything lies elsewhere
-  size_t bytes() const { return size_t(layers_) * SIZE * SIZE * 4; }
+  static constexpr size_t LAYER = size_t(SIZE) * SIZE * 4;  // bytes
+
+  int layers() const { return layers_; }
   void begin_frame() { made_room_ = false; }
-  void give_back(bool set_aside);                  // layers that a fight needed and the camp does not; or all but those for the next one
-  void set_aside();                                // those that it will need
+  int layers_for(const spare_memory::Wishes& wishes) const;  // it has more than a page needs while a fight shows its films
+  void have_layers(int count);                     // makes room, or gives it back
   double waited_ms() const { return waited_ms_; }  // ever, for the driver to take pixels: it may draw all that it was given before
 
   // Are they there already? Else the picture's pixels are needed to make them.
@@ -64,11 +67,14 @@ class Atlas {
   void grow(int more);
   struct Moving { PictureRegion* region; PictureRegion::Copy* copy; AtlasCell from; };
   std::vector<Moving> worth_moving() const;        // what is worth most comes first
+  std::vector<Moving> worth_keeping() const;       // of that: what is shown or was seen just now
+  int enough_for_now() const;
   void make_room(std::vector<Moving> all, int layers);
   void send(const AtlasCell& cell, const std::vector<uint32_t>& pixels);  // with a margin of one pixel around
+  void gather(const PixelView& image);             // its pixels and that margin
   static Rect uv(const AtlasCell& cell);
   void fill(PictureRegion& region, int halved);
-  void keep(PictureRegion::Copy& copy, const Image& image);
+  void keep(PictureRegion::Copy& copy, const PixelView& image);
   void collect_free();
 
   GLuint texture_ = 0;
@@ -79,4 +85,5 @@ class Atlas {
   std::vector<Step> steps_[MOST_LAYERS];  // from left to right
   std::map<std::pair<int, int>, std::vector<AtlasCell>> free_;
   std::unordered_map<GlyphKey, Glyph, HashKey> glyphs_;
+  std::vector<uint32_t> gathered_;        // memory that is touched for the first time costs more than the pixels themselves
 };

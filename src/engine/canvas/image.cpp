@@ -122,6 +122,10 @@ Image::Image(int width, int height, Color fill) : Image(unwritten(width, height)
   for (size_t i = 4; i < pixels_.size(); i++) pixels_[i] = pixels_[i - 4];
 }
 
+Image::Image(const Image& other) : Image(unwritten(other.width_, other.height_)) {
+  if (!empty()) std::memcpy(row(0), other.row(0), pixels_.size());
+}
+
 Vec2 Image::size_in(std::string_view bytes) {
   const Claim claim = claimed_size(bytes);
   return monstrous(claim) ? Vec2() : Vec2(claim.width, claim.height);
@@ -193,18 +197,17 @@ void Image::set(int x, int y, Color color) {
 }
 
 // First across, then down, on colours weighted by their opacity: what cannot be seen leaves no fringe.
-Image Image::resized(int width, int height) const {
-  Image to = empty() ? Image(width, height) : unwritten(width, height);
-  if (empty() || to.empty()) return to;
-  if (width == width_ && height == height_) return *this;
-  Shares across = shares(width_, width), down = shares(height_, height);
-  std::vector<Channels> narrow(size_t(width) * size_t(height_)), line(size_t(width_ + 2 * across.taps));
-  for (int y = 0; y < height_; y++) {
+Image resized(const PixelView& image, int width, int height) {
+  Image to = Image::unwritten(width, height);
+  if (to.empty()) return to;
+  Shares across = shares(image.width, width), down = shares(image.height, height);
+  std::vector<Channels> narrow(size_t(width) * size_t(image.height)), line(size_t(image.width + 2 * across.taps));
+  for (int y = 0; y < image.height; y++) {
     // The edge goes on beyond the picture, so that no place has to be looked after.
-    const uint8_t* from = row(y);
+    const uint8_t* from = image.row(y);
     Channels* middle = &line[size_t(across.taps)];
-    for (int x = 0; x < width_; x++, from += 4) middle[x] = weighted(from);
-    for (int x = 0; x < across.taps; x++) line[size_t(x)] = middle[0], middle[width_ + x] = middle[width_ - 1];
+    for (int x = 0; x < image.width; x++, from += 4) middle[x] = weighted(from);
+    for (int x = 0; x < across.taps; x++) line[size_t(x)] = middle[0], middle[image.width + x] = middle[image.width - 1];
     Channels* out = &narrow[size_t(y) * size_t(width)];
     for (int x = 0; x < width; x++) {
       const float* w = &across.weights[size_t(x * across.taps)];
@@ -220,7 +223,7 @@ Image Image::resized(int width, int height) const {
     const float* w = &down.weights[size_t(y * down.taps)];
     for (int t = 0; t < down.taps; t++) {
       if (w[t] == 0) continue;
-      const Channels* from = &narrow[size_t(maths::clamp(down.first[size_t(y)] + t, 0, height_ - 1)) * size_t(width)];
+      const Channels* from = &narrow[size_t(maths::clamp(down.first[size_t(y)] + t, 0, image.height - 1)) * size_t(width)];
       for (int x = 0; x < width; x++) sums[size_t(x)] += from[x] * w[t];
     }
     uint8_t* p = to.row(y);
@@ -232,6 +235,11 @@ Image Image::resized(int width, int height) const {
     }
   }
   return to;
+}
+
+Image Image::resized(int width, int height) const {
+  if (empty()) return Image(width, height);
+  return width == width_ && height == height_ ? *this : ::resized(*this, width, height);
 }
 
 Image Image::part(Rect region) const {
@@ -269,14 +277,23 @@ Rect Image::opaque_bounds() const {
   return right ? Rect{left, top, right - left, bottom - top} : Rect{};
 }
 
-Image halved(const Image& image) {
-  int width = std::max(image.width() / 2, 1), height = std::max(image.height() / 2, 1);
+PixelView PixelView::part(Rect area) const {
+  const int left = maths::clamp(int(std::lround(area.x)), 0, width), right = maths::clamp(int(std::lround(area.right())), left, width);
+  const int top = maths::clamp(int(std::lround(area.y)), 0, height), bottom = maths::clamp(int(std::lround(area.bottom())), top, height);
+  PixelView part = *this;
+  part.first = row(top) + size_t(left) * 4;
+  part.width = right - left, part.height = bottom - top;
+  return part;
+}
+
+Image halved(const PixelView& image) {
+  int width = std::max(image.width / 2, 1), height = std::max(image.height / 2, 1);
   Image to = Image::unwritten(width, height);
   for (int y = 0; y < height; y++) {
-    const uint8_t* above = image.row(std::min(y * 2, image.height() - 1));
-    const uint8_t* below = image.row(std::min(y * 2 + 1, image.height() - 1));
+    const uint8_t* above = image.row(std::min(y * 2, image.height - 1));
+    const uint8_t* below = image.row(std::min(y * 2 + 1, image.height - 1));
     uint8_t* p = to.row(y);
-    int step = image.width() > 1 ? 4 : 0;
+    int step = image.width > 1 ? 4 : 0;
     for (int x = 0; x < width; x++, p += 4, above += 2 * step, below += 2 * step) {
       const uint8_t* four[] = {above, above + step, below, below + step};
       unsigned a = 0, sum[3] = {};
@@ -284,7 +301,8 @@ Image halved(const Image& image) {
         a += q[3];
         for (int c = 0; c < 3; c++) sum[c] += unsigned(q[c]) * q[3];
       }
-      for (int c = 0; c < 3; c++) p[c] = a ? uint8_t((sum[c] + a / 2) / a) : 0;
+      constexpr unsigned OPAQUE = 4 * 255;       // most are, and a known number divides much faster
+      for (int c = 0; c < 3; c++) p[c] = a == OPAQUE ? uint8_t((sum[c] + OPAQUE / 2) / OPAQUE) : a ? uint8_t((sum[c] + a / 2) / a) : 0;
       p[3] = uint8_t((a + 2) / 4);
     }
   }

@@ -64,12 +64,35 @@ bool PictureRegion::lost() const {
 
 bool PictureRegion::whole() const { return area == Rect(Vec2(), source.size); }
 
-const Image& PictureRegion::pixels(int times, Image& own) const {
+PixelView PictureRegion::pixels(int times, Image& own) const {
   source.ahead = false;
   if (whole()) return source.halved(times);
-  own = source.image().part(area);
-  while (times-- > 0) own = ::halved(own);
+  const PixelView part = PixelView(source.image()).part(area);
+  if (times == 0) return part;
+  own = ::halved(part);
+  while (--times > 0) own = ::halved(own);
   return own;
+}
+
+// What is no longer needed. Memory of many pictures at once takes the system longer than a frame has to take back.
+static std::vector<Image>& worn_out() {
+  static auto* all = new std::vector<Image>;  // pictures in module state may die last
+  return *all;
+}
+
+static void free_some() {
+  constexpr size_t IN_ONE_FRAME = 3'000'000;  // pixels
+  size_t freed = 0;
+  while (!worn_out().empty() && freed < IN_ONE_FRAME) {
+    freed += size_t(worn_out().back().width()) * size_t(worn_out().back().height());
+    worn_out().pop_back();
+  }
+}
+
+void Picture::Source::let_go_of_pixels() {
+  if (!pixels.empty()) worn_out().push_back(std::exchange(pixels, {}));
+  for (Image& image : smaller) worn_out().push_back(std::move(image));
+  smaller.clear();
 }
 
 bool Picture::Source::at_hand(bool at_once) {
@@ -150,13 +173,29 @@ Rect Picture::content() const {
 }
 
 Image Picture::image() const {
-  if (!source_ || source_->live) return {};
+  Image own;
+  const Image& seen = image(own);
+  return &seen == &own ? std::move(own) : seen;
+}
+
+const Image& Picture::image(Image& own) const {
+  if (!source_ || source_->live) return own = {};
   const Image& all_pixels = source_->image();
-  Image own = region_ == Rect(Vec2(), source_->size) ? all_pixels : all_pixels.part(region_);
+  const bool whole = region_ == Rect(Vec2(), source_->size);
+  if (whole && canvas_ == Vec2()) return all_pixels;
+  own = all_pixels.part(region_);
   if (canvas_ == Vec2()) return own;
   Image all(int(canvas_.x), int(canvas_.y));
   all.blend(own, int(offset_.x), int(offset_.y));
-  return all;
+  return own = std::move(all);
+}
+
+Image Picture::shrunk(int width, int height) const {
+  Image own;
+  if (!source_ || source_->live || canvas_ != Vec2() || region_ != Rect(Vec2(), source_->size)) return image(own).resized(width, height);
+  int halved = 0;
+  for (Vec2 half = size() / 2; half.x >= float(width * 2) && half.y >= float(height * 2); half = half / 2) halved++;
+  return source_->halved(halved).resized(width, height);
 }
 
 bool Picture::at_hand() const {
@@ -281,14 +320,14 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
 void rest(Picture::Source& source, double after = PIXELS_REST) {
   if (source.ahead || !source.large() || frame::time() - source.used < after) return;
   if (std::any_of(source.regions.begin(), source.regions.end(), [](const auto& region) { return region->lost(); })) return;  // it needs them when it is shown again
-  source.pixels = {}, source.smaller = {};
+  source.let_go_of_pixels();
 }
 
 // What nobody shows is only needed as it was seen. Answers how many pixels that takes.
 float put_by(Picture::Source& source) {
   const float copies = drawn(source);
   source.ahead = false;
-  if (copies > 0) source.pixels = {}, source.smaller = {};
+  if (copies > 0) source.let_go_of_pixels();
   return copies + area({source.pixels.width(), source.pixels.height()});
 }
 
@@ -469,6 +508,7 @@ void poll() {
   }
   let_go_of_untaken();
   let_go_of_pages();
+  free_some();
 }
 
 }  // namespace pictures

@@ -17,6 +17,10 @@ class Image {
  public:
   Image() = default;
   Image(int width, int height, Color fill = {0, 0, 0, 0});
+  Image(const Image& other);
+  Image(Image&& other) = default;
+  Image& operator=(const Image& other) { return *this = Image(other); }
+  Image& operator=(Image&& other) = default;
   static Image unwritten(int width, int height);                // for who writes all of it: its pixels are anything
   static std::optional<Image> decode(std::string_view bytes);   // PNG, JPEG, WebP, SVG, told by their first bytes
   static std::optional<Image> load(std::string_view path);      // packaged
@@ -63,6 +67,8 @@ class Picture {
   Picture part(Rect region) const;                // sampling never leaves it
   Picture trimmed(Vec2 canvas, Vec2 offset) const;  // stands as a part of a larger, otherwise empty picture
   Image image() const;                            // its pixels; empty when it has none to read
+  const Image& image(Image& own) const;           // to look at only: `own` is made when they do not lie there as they are seen
+  Image shrunk(int width, int height) const;      // quicker than from image(): by way of the smaller copies that showing it takes
   bool at_hand() const;                           // false: drawn now it would be missing; it is being read
 
   struct Source;

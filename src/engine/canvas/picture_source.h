@@ -45,6 +45,17 @@ struct AtlasCell {
   static std::vector<AtlasCell>& let_go();
 };
 
+// Pixels of an image, where they lie.
+struct PixelView {
+  PixelView(const Image& image) : first(image.empty() ? nullptr : image.row(0)), width(image.width()), height(image.height()), pitch(size_t(width) * 4) {}
+  PixelView part(Rect area) const;      // as far as it lies within
+  const uint8_t* row(int y) const { return first + size_t(y) * pitch; }
+
+  const uint8_t* first;
+  int width, height;
+  size_t pitch;                         // bytes from one row to the next
+};
+
 struct PictureRegion {
   struct Copy {                         // of a certain size: the whole, half, a quarter …
     bool ready = false;
@@ -60,7 +71,7 @@ struct PictureRegion {
   Vec2 size() const { return area.size(); }
   bool whole() const;
 
-  const Image& pixels(int halved, Image& own) const;  // that often halved; those of a part are cut out into `own`
+  PixelView pixels(int halved, Image& own) const;  // that often halved; smaller ones of a part are made in `own`
   const Copy* any_copy() const;         // that the renderer has, the largest first; or none
   bool lost() const;                    // it had some, but has none any more
 
@@ -91,6 +102,9 @@ struct Picture::Source {
   bool put_by = false;                  // nobody holds it but those who remember what was shown
 
   bool large() const { return size.x * size.y > 300 * 300; }  // not an icon: it is let go sooner
+  Source() = default;
+  ~Source() { let_go_of_pixels(); }
+  void let_go_of_pixels();              // they take up memory for some frames more: much at once would hold one up
   PictureRegion& region(Rect area);
   bool at_hand_now() const { return !pixels.empty() || path.empty(); }
   bool at_hand(bool at_once);           // false: its pixels must be read or even fetched first, and now they are, in the background
@@ -115,4 +129,5 @@ void pages_are_over();                            // what is remembered of them 
 }  // namespace pictures
 
 // Half as wide and high, on colours weighted by their opacity.
-Image halved(const Image& image);
+Image halved(const PixelView& image);
+Image resized(const PixelView& image, int width, int height);  // see Image::resized()

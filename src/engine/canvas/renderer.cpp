@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/spare_memory.h"
 #include "engine/canvas/surface_inside.h"
+#include "engine/system/platform.h"
 
 Surface::Inside::~Inside() {
   pool.texture = 0;  // belongs to the picture, which may be shown for longer
@@ -28,6 +29,7 @@ struct Renderer::Inside {
   bool owed = false;               // a frame was kept back, or drawn elsewhere
   Beat beat;
   bool on_beat = true;             // materials that read the time are drawn again in this frame
+  spare_memory::Wishes wishes;     // that the atlas does not fulfil yet
   std::vector<Surface*> surfaces;  // met on the way, to be drawn before what shows them
   struct Standing { float foot; uint32_t place; Item* item; };
   std::vector<Standing> standing;  // children that are drawn by height; those of an inner item lie behind its parent's
@@ -45,6 +47,7 @@ struct Renderer::Inside {
   bool draw_surface(Surface& surface, Tracer::Care care);
   bool prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care, bool wanted);
   void free_textures();
+  void look_after_atlas();
 };
 
 // ---- the way through the tree ----
@@ -171,9 +174,7 @@ bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
 bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care, bool wanted) {
   const double began = worked_ms(), waited = painter.atlas.waited_ms();
   free_textures();
-  const spare_memory::Wishes wishes = spare_memory::take_wishes();
-  if (wishes.give_back) painter.atlas.give_back(wishes.set_aside);
-  else if (wishes.set_aside) painter.atlas.set_aside();
+  look_after_atlas();
   Vec2 scale = pixels / tree.size();
   surfaces.clear();
   pass.begin();
@@ -197,6 +198,18 @@ void Renderer::Inside::free_textures() {
   auto& ids = GpuTexture::let_go();
   if (!ids.empty()) glDeleteTextures(GLsizei(ids.size()), ids.data());
   ids.clear();
+}
+
+void Renderer::Inside::look_after_atlas() {
+  const spare_memory::Wishes more = spare_memory::take_wishes();
+  wishes.give_back |= more.give_back;
+  wishes.set_aside |= more.set_aside;
+  if (!wishes.give_back && !wishes.set_aside) return;
+  const int layers = painter.atlas.layers_for(wishes);
+  if (layers != painter.atlas.layers() && !platform::has_memory_for_texture(size_t(layers) * Atlas::LAYER)) return;
+  painter.atlas.have_layers(layers);
+  platform::texture_is_made();
+  wishes = {};
 }
 
 Renderer::Renderer() : inside_(std::make_unique<Inside>()) {}
@@ -244,5 +257,5 @@ Image Renderer::capture(Tree& tree, Vec2 pixels) {
   return Painter::read(in.captured.frame, pixels);
 }
 
-size_t Renderer::texture_bytes() const { return inside_->painter.atlas.bytes(); }
+size_t Renderer::texture_bytes() const { return size_t(inside_->painter.atlas.layers()) * Atlas::LAYER; }
 const Renderer::Costs& Renderer::costs() const { return inside_->costs; }

@@ -1,34 +1,9 @@
 #include "engine/system/platform.h"
 #include <malloc.h>
-#include <sys/mman.h>
-#include <cerrno>
 #include <chrono>
-#include <cstdlib>
 #include <thread>
 #include "engine/system/machine.h"
 #include "engine/system/sdl_window.h"
-
-#ifndef __has_feature
-#define __has_feature(x) 0
-#endif
-
-constexpr size_t PIECE = 2 << 20;
-
-// In place of the C library's own, for the whole program. Without a graphics card the driver keeps textures in memory that it asks for
-// here. The system hands that out as it is first touched, by default in pieces of 4 KB: 4,000 for one layer of the atlas, which takes
-// longer than a frame has. In pieces of 2 MB it is done in no time.
-#if defined(__GLIBC__) && !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
-extern "C" int posix_memalign(void** memory, size_t alignment, size_t size) {
-  if (alignment % sizeof(void*) || alignment & (alignment - 1) || !alignment) return EINVAL;
-  const bool large = size >= PIECE;
-  if (large && size % PIECE > PIECE / 2) size += PIECE - size % PIECE;
-  void* const made = aligned_alloc(large ? std::max(alignment, PIECE) : alignment, size);
-  if (!made) return ENOMEM;
-  if (large) madvise(made, size / PIECE * PIECE, MADV_HUGEPAGE);
-  *memory = made;
-  return 0;
-}
-#endif
 
 namespace platform {
 namespace {

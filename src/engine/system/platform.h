@@ -18,4 +18,9 @@ int each_frame(std::function<bool()> next);
 // What the game has let go of, the system gets back, too. Takes a few milliseconds.
 void give_back_memory();
 
+// Without a graphics card textures lie in the program's own memory, and the system takes longer than a frame to hand out much of it.
+// So whoever will make a large one asks in each frame whether there is memory for it; that is fetched beside the game meanwhile.
+bool has_memory_for_texture(size_t bytes);
+void texture_is_made();                          // what was fetched and not taken goes back
+
 }  // namespace platform

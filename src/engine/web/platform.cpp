@@ -64,6 +64,8 @@ void begin(Tree& tree) {
 }
 
 void give_back_memory() {}  // a page never does
+bool has_memory_for_texture(size_t) { return true; }  // it is the browser's
+void texture_is_made() {}
 
 int each_frame(std::function<bool()> next) {
   static std::function<bool()> frame;

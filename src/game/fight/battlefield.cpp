@@ -140,10 +140,10 @@ void Battlefield::use_map() {
     } else if (!backdrop_) {
       backdrop_ = battle_map::picture(battle_map::FALLBACK);
     }
-    const Image seen = backdrop_.image();
     further_->follow(backdrop_);
-    light_ = stage_light::of(backdrop_file_, seen, written::point(map_["hero_socket"]));
-    sun_ = StageSun::in(seen);
+    light_ = stage_light::of(backdrop_, written::point(map_["hero_socket"]));
+    Image own;
+    sun_ = StageSun::in(backdrop_.image(own));
     rays_->tint = WHITE.alpha(maths::clamp(PALE_BY_DAY - light_.air.luminance(), 0.0, 1.0));
     ruin_ = other_view("fallen.png");
     broken_ = false;

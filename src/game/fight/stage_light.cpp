@@ -69,8 +69,9 @@ StageLight read(const Image& backdrop, Vec2 hero) {
   return light;
 }
 
-StageLight of(const std::string& file, const Image& backdrop, Vec2 hero) {
-  StageLight light = read(backdrop, hero);
+StageLight of(const Picture& backdrop, Vec2 hero) {
+  StageLight light = read(backdrop.shrunk(WIDE, HIGH), hero);
+  const std::string& file = backdrop.path();
   const std::string name = file.substr(file.rfind('/') + 1);
   const Value told = package::document("data/stage_lighting.json");
   replace(light, told[name.substr(0, name.rfind('.'))]);

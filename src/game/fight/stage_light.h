@@ -8,6 +8,7 @@
 #include "base/value.h"
 
 class Image;
+class Picture;
 
 struct StageLight {
   Color air = WHITE;
@@ -26,7 +27,7 @@ namespace stage_light {
 
 constexpr double ON_HERO = 0.32, ON_MONSTERS = 0.22;
 
-StageLight of(const std::string& file, const Image& backdrop, Vec2 hero);  // hero: on the canvas of 1280 × 720
-StageLight read(const Image& backdrop, Vec2 hero);                         // from its pixels alone
+StageLight of(const Picture& backdrop, Vec2 hero);  // hero: on the canvas of 1280 × 720
+StageLight read(const Image& backdrop, Vec2 hero);  // from its pixels alone
 
 }  // namespace stage_light
