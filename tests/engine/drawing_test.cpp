@@ -1,7 +1,10 @@
 // Small pictures, looked at in a few places. They need OpenGL in memory; where a machine has none they are left out.
 #include <GLES3/gl3.h>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <unistd.h>
 #include <chrono>
+#include <fstream>
 #include <thread>
 #include "base/frame.h"
 #include "base/maths.h"
@@ -652,6 +655,8 @@ TEST_F(Drawn, nothing_blinks_when_room_is_made_for_other_pictures) {
   EXPECT_TRUE(pictures::in_memory("unseen.png")) << "a page that opens again would not be whole at once";
 }
 
+bool fulfilled() { return !spare_memory::wishes().give_back && !spare_memory::wishes().set_aside; }
+
 TEST_F(Drawn, what_a_fight_needed_is_given_back_after_it) {
   constexpr size_t LAYER = 2048 * 2048 * 4;
   auto frame = [this] {
@@ -660,7 +665,9 @@ TEST_F(Drawn, what_a_fight_needed_is_given_back_after_it) {
     return renderer->texture_bytes() / LAYER;
   };
   auto soon = [&frame] {                         // memory is fetched beside the game
-    for (int i = 0; i < 200; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), frame();
+    frame();
+    for (int i = 0; i < 5000 && !fulfilled(); i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), frame();
+    EXPECT_TRUE(fulfilled());
     return frame();
   };
   ContentFolder content;
@@ -685,6 +692,38 @@ TEST_F(Drawn, what_a_fight_needed_is_given_back_after_it) {
   spare_memory::give_back();
   EXPECT_EQ(soon(), 2u);
   EXPECT_TRUE(shows(look(), 75, 25, BLUE));
+}
+
+// A driver without a graphics card keeps textures in the program's memory; others refuse those that are too large.
+TEST_F(Drawn, what_is_shown_stays_when_there_is_no_memory_for_more) {
+  if (scratch::slowdown() > 1) GTEST_SKIP() << "the sanitizers need all the memory that there is";
+  block(root(), {50, 0, 50, 50}, BLUE);
+  const Picture sheet(Image(512, 512, RED));
+  root().add<Drawing>([&sheet](Canvas& canvas) { canvas.picture(sheet, {0, 0, 40, 40}); });
+  auto frame = [this] { tree.advance(0.02), renderer->draw(tree, tree.size()); };
+  renderer->warm_up();
+  for (int i = 0; i < 10; i++) frame();
+  const size_t before = renderer->texture_bytes();
+
+  long pages = 0;
+  std::ifstream("/proc/self/statm") >> pages;
+  rlimit free{}, little{};
+  ASSERT_EQ(::getrlimit(RLIMIT_AS, &free), 0);
+  little = free;
+  little.rlim_cur = rlim_t(pages * ::sysconf(_SC_PAGESIZE)) + before * 3 / 2;  // a larger one does not fit in beside it
+  ASSERT_EQ(::setrlimit(RLIMIT_AS, &little), 0);
+  spare_memory::set_aside();
+  for (int i = 0; i < 5; i++) frame();
+  Item& many = root().add<Drawing>([&sheet](Canvas& canvas) {
+    for (int i = 0; i < 30; i++) canvas.picture(sheet.part({i, 0, 400, 400}), {0, 0, 400, 400});
+  });
+  for (int i = 0; i < 5; i++) frame();
+  many.remove();
+  frame();
+  ASSERT_EQ(::setrlimit(RLIMIT_AS, &free), 0);
+  const Image seen = look();
+  EXPECT_TRUE(shows(seen, 75, 25, BLUE));
+  EXPECT_TRUE(shows(seen, 20, 20, RED));
 }
 
 TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {

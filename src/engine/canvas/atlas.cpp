@@ -119,14 +119,24 @@ Atlas::Atlas() {
 
 Atlas::~Atlas() { glDeleteTextures(1, &texture_); }
 
-void Atlas::make_layers(int count) {
+// False where there is no memory for so many: then those that there are stay.
+bool Atlas::make_layers(int count) {
   const Waiting waiting(waited_ms_);
-  glGenTextures(1, &texture_);
+  GLuint made = 0;
+  glGenTextures(1, &made);
   glActiveTexture(GL_TEXTURE0);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, texture_);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, made);
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, SIZE, SIZE, count);
+  GLint has_storage = 0;
+  glGetTexParameteriv(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_IMMUTABLE_FORMAT, &has_storage);
+  if (!has_storage) {
+    glDeleteTextures(1, &made);
+    return false;
+  }
   set_filter(GL_TEXTURE_2D_ARRAY, GL_LINEAR);
+  texture_ = made;
   layers_ = count;
+  return true;
 }
 
 // Lets `copy` read each layer of a texture that has been replaced, which then goes.
@@ -144,11 +154,12 @@ void Atlas::take_over(GLuint old, int layers, const std::function<void(int layer
   glDeleteTextures(1, &old);
 }
 
-void Atlas::grow(int more) {
+bool Atlas::grow(int more) {
   const GLuint old = texture_;
   const int layers = layers_;
-  make_layers(std::min(layers + more, MOST_LAYERS));
+  if (!make_layers(std::min(layers + more, MOST_LAYERS))) return false;
   take_over(old, layers, [](int layer) { glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, SIZE, SIZE); });
+  return true;
 }
 
 // What is shown, and what would have to be read again: first what somebody holds, and of that what was seen last.
@@ -208,8 +219,9 @@ void Atlas::have_layers(int count) {
 void Atlas::make_room(std::vector<Moving> all, int new_layers) {
   const GLuint old = texture_;
   const int layers = layers_;
-  make_layers(new_layers);
+  const bool made = make_layers(new_layers);
   begin_round();
+  if (!made) return;                                 // all is drawn into the old ones anew
   std::erase_if(all, [this](const Moving& one) {
     if (find_room(one.from.width, one.from.height, one.copy->cell)) return false;
     if (!one.region->source.put_by) one.region->source.at_hand(false);  // it is read again before somebody shows it
@@ -289,10 +301,7 @@ bool Atlas::place(int width, int height, AtlasCell& cell) {
   if (find_room(width, height, cell)) return true;
   collect_free();
   if (find_room(width, height, cell)) return true;
-  if (layers_ < MOST_LAYERS) {
-    grow(1);  // the system takes its time to hand out memory: no more than is needed
-    return find_room(width, height, cell);
-  }
+  if (layers_ < MOST_LAYERS && grow(1)) return find_room(width, height, cell);  // the system takes its time to hand out memory: no more than is needed
   if (made_room_) return false;  // one frame alone fills it: the rest gets textures of its own
   make_room(worth_moving(), MOVING_LAYERS);
   return place(width, height, cell);

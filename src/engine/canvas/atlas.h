@@ -62,9 +62,9 @@ class Atlas {
   static void take_spot(std::vector<Step>& steps, Spot spot, int width, int height);
   bool place(int width, int height, AtlasCell& cell);
   void begin_round();
-  void make_layers(int count);
+  bool make_layers(int count);
   void take_over(GLuint old, int layers, const std::function<void(int layer)>& copy);
-  void grow(int more);
+  bool grow(int more);
   struct Moving { PictureRegion* region; PictureRegion::Copy* copy; AtlasCell from; };
   std::vector<Moving> worth_moving() const;        // what is worth most comes first
   std::vector<Moving> worth_keeping() const;       // of that: what is shown or was seen just now

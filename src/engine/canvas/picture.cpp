@@ -82,8 +82,9 @@ static std::vector<Image>& worn_out() {
 
 static void free_some() {
   constexpr size_t IN_ONE_FRAME = 3'000'000;  // pixels
+  const bool all = edition().web;             // a page's system takes nothing back: it is there for what is read next
   size_t freed = 0;
-  while (!worn_out().empty() && freed < IN_ONE_FRAME) {
+  while (!worn_out().empty() && (all || freed < IN_ONE_FRAME)) {
     freed += size_t(worn_out().back().width()) * size_t(worn_out().back().height());
     worn_out().pop_back();
   }
@@ -121,9 +122,10 @@ const Image& Picture::Source::image() {
 }
 
 const Image& Picture::Source::halved(int times) {
-  used = frame::time();
-  while (int(smaller.size()) < times) smaller.push_back(::halved(smaller.empty() ? image() : smaller.back()));
-  return times > 0 ? smaller[size_t(times) - 1] : image();
+  const Image& whole = image();
+  if (pixels.empty()) return whole;  // nothing to be seen yet, and what is made of that would stay
+  while (int(smaller.size()) < times) smaller.push_back(::halved(smaller.empty() ? whole : smaller.back()));
+  return times > 0 ? smaller[size_t(times) - 1] : whole;
 }
 
 PictureRegion& Picture::Source::region(Rect area) {
@@ -191,8 +193,9 @@ const Image& Picture::image(Image& own) const {
 }
 
 Image Picture::shrunk(int width, int height) const {
+  if (!source_ || source_->live) return {};
   Image own;
-  if (!source_ || source_->live || canvas_ != Vec2() || region_ != Rect(Vec2(), source_->size)) return image(own).resized(width, height);
+  if (canvas_ != Vec2() || region_ != Rect(Vec2(), source_->size)) return image(own).resized(width, height);
   int halved = 0;
   for (Vec2 half = size() / 2; half.x >= float(width * 2) && half.y >= float(height * 2); half = half / 2) halved++;
   return source_->halved(halved).resized(width, height);
@@ -491,6 +494,7 @@ static void let_go_of_pages() {
 }
 
 void poll() {
+  free_some();
   const auto loads = [](const auto& entry) { return entry.second.state == State::LOADING && entry.second.here; };
   if (std::any_of(memory->requests.begin(), memory->requests.end(), loads)) memory->last_loading = frame::time();
   if (frame::time() - memory->tidied > PIXELS_REST / 4) tidy();
@@ -508,7 +512,6 @@ void poll() {
   }
   let_go_of_untaken();
   let_go_of_pages();
-  free_some();
 }
 
 }  // namespace pictures

@@ -29,7 +29,6 @@ struct Renderer::Inside {
   bool owed = false;               // a frame was kept back, or drawn elsewhere
   Beat beat;
   bool on_beat = true;             // materials that read the time are drawn again in this frame
-  spare_memory::Wishes wishes;     // that the atlas does not fulfil yet
   std::vector<Surface*> surfaces;  // met on the way, to be drawn before what shows them
   struct Standing { float foot; uint32_t place; Item* item; };
   std::vector<Standing> standing;  // children that are drawn by height; those of an inner item lie behind its parent's
@@ -201,15 +200,13 @@ void Renderer::Inside::free_textures() {
 }
 
 void Renderer::Inside::look_after_atlas() {
-  const spare_memory::Wishes more = spare_memory::take_wishes();
-  wishes.give_back |= more.give_back;
-  wishes.set_aside |= more.set_aside;
+  const spare_memory::Wishes& wishes = spare_memory::wishes();
   if (!wishes.give_back && !wishes.set_aside) return;
   const int layers = painter.atlas.layers_for(wishes);
   if (layers != painter.atlas.layers() && !platform::has_memory_for_texture(size_t(layers) * Atlas::LAYER)) return;
   painter.atlas.have_layers(layers);
   platform::texture_is_made();
-  wishes = {};
+  spare_memory::fulfilled();
 }
 
 Renderer::Renderer() : inside_(std::make_unique<Inside>()) {}

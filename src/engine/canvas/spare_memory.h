@@ -11,8 +11,9 @@ void settle();                // all has been read and drawn that comes soon: wh
 void forget_pages();          // a fight begins: their large pictures are no longer kept for their next time
 void forget(const std::string& picture);  // it was requested ahead, and nobody will take it
 
-// The renderer's side: what was asked for since the last look.
+// The renderer's side: what has been asked for and is not done yet.
 struct Wishes { bool give_back = false, set_aside = false; };
-Wishes take_wishes();
+const Wishes& wishes();
+void fulfilled();
 
 }  // namespace spare_memory

@@ -1,10 +1,12 @@
 // Without a graphics card the driver keeps textures in the program's own memory. The system hands that out as it is first touched, which for
 // a whole atlas takes several frames; so threads touch it beside the game, and it is ready when the driver asks for it.
+#include <malloc.h>
 #include <sys/mman.h>
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
 #include <cstdlib>
+#include <system_error>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -16,15 +18,16 @@
 
 namespace {
 
-constexpr size_t PIECE = 2 << 20;                // by default it comes in pieces of 4 KB, which takes ten times as long
+constexpr size_t PIECE = 2 << 20;                // by default it comes in pages, which takes ten times as long
+constexpr size_t PAGE = 4 << 10;
 constexpr size_t THREADS = 4;
 
-std::atomic<bool> driver_asks = false;           // else it has memory of its own
+std::atomic<bool> driver_asks = false;           // as far as anybody can tell: others ask for much at once, too
 
 char* new_memory(size_t size, size_t alignment) {
   const bool large = size >= PIECE;
   if (large && size % PIECE > PIECE / 2) size += PIECE - size % PIECE;
-  char* const made = static_cast<char*>(aligned_alloc(large ? std::max(alignment, PIECE) : alignment, size));
+  char* const made = static_cast<char*>(memalign(large ? std::max(alignment, PIECE) : alignment, size));
   if (made && large) madvise(made, size / PIECE * PIECE, MADV_HUGEPAGE);
   return made;
 }
@@ -35,40 +38,52 @@ class Fetched {
 
   bool has(size_t size) {
     if (size != size_) fetch(size);
-    return touching_ == 0;
+    return offered_ = touched_ == threads_.size();
   }
 
   char* take(size_t size) {
     if (size != size_) return nullptr;
     threads_.clear();                            // they come to their end first
     size_ = 0;
+    offered_ = false;
     return std::exchange(memory_, nullptr);
   }
 
-  void drop() { std::free(take(size_)); }
+  void drop() {
+    for (std::jthread& thread : threads_) thread.request_stop();
+    std::free(take(size_));
+  }
+
+  bool offered() const { return offered_; }      // and not taken
 
  private:
   void fetch(size_t size) {
     drop();
     memory_ = new_memory(size, PIECE);
     size_ = size;
+    touched_ = 0;
     const size_t pieces = memory_ ? size / PIECE : 0;
-    touching_ = THREADS;
-    for (size_t i = 0; i < THREADS; i++) {
-      threads_.emplace_back([this, from = memory_ + pieces * i / THREADS * PIECE, to = memory_ + pieces * (i + 1) / THREADS * PIECE] {
-        for (char* piece = from; piece < to; piece += PIECE) *piece = 0;
-        touching_--;
-      });
-    }
+    try {
+      for (size_t i = 0; i < THREADS; i++) touch(memory_ + pieces * i / THREADS * PIECE, memory_ + pieces * (i + 1) / THREADS * PIECE);
+    } catch (const std::system_error&) {}        // no more threads for us: the driver touches the rest
+  }
+
+  void touch(char* from, char* to) {
+    threads_.emplace_back([this, from, to](const std::stop_token& dropped) {
+      for (char* page = from; page < to && !dropped.stop_requested(); page += PAGE) *page = 0;  // not every system has larger pieces
+      touched_++;
+    });
   }
 
   char* memory_ = nullptr;
   size_t size_ = 0;
-  std::atomic<size_t> touching_ = 0;
+  bool offered_ = false;
+  std::atomic<size_t> touched_ = 0;              // by so many threads
   std::vector<std::jthread> threads_;
 };
 
 thread_local Fetched* fetched = nullptr;         // on the thread that draws; others ask for memory, too
+bool has_its_own = false;                        // the driver, for textures: it did not take what was there
 
 }  // namespace
 
@@ -90,11 +105,13 @@ namespace platform {
 bool has_memory_for_texture(size_t bytes) {
   static Fetched memory;
   fetched = &memory;
-  return !driver_asks || memory.has(bytes);
+  return !driver_asks || has_its_own || memory.has(bytes);
 }
 
 void texture_is_made() {
-  if (fetched) fetched->drop();
+  if (!fetched) return;
+  has_its_own |= fetched->offered();
+  fetched->drop();
 }
 
 }  // namespace platform

@@ -165,6 +165,7 @@ TEST(WebExtra, what_is_on_its_way_has_its_place_and_shows_once_it_has_come) {
   shown.place({0, 0, 30, 20});
   EXPECT_TRUE(pictures::has(leaf));
   EXPECT_EQ((*shown.picture).size(), Vec2(30, 20));
+  EXPECT_EQ((*shown.picture).shrunk(6, 4).at(3, 2).a, 0);
   t.stage.run(1);
   EXPECT_FALSE(asked.ready());
 
@@ -175,6 +176,7 @@ TEST(WebExtra, what_is_on_its_way_has_its_place_and_shows_once_it_has_come) {
   ASSERT_TRUE(t.stage.wait_for([&asked] { return asked.ready(); }));
   EXPECT_EQ(asked.value().image().at(5, 5).g, 1);
   EXPECT_EQ((*shown.picture).image().at(5, 5).g, 1);
+  EXPECT_EQ((*shown.picture).shrunk(6, 4).at(3, 2).g, 1);
 }
 
 TEST(UnsavedNote, is_there_as_long_as_the_browser_has_not_stored_the_save) {
