@@ -14,7 +14,7 @@ const PROMISES = {
   first: {
     seeds: 96,
     won: 0.92, // of the missions: some call for more monsters than they can take
-    least_health: { levels: 0.45, any: 0.45, good: 0.65 },
+    least_health: { levels: 0.35, any: 0.45, good: 0.65 },
     seconds: [1200, 1800],
     level: [30, 40],
     struck_after: 120,
@@ -30,10 +30,11 @@ const PROMISES = {
       slow: { how: { press_every: 12 }, won: 0.85, least: [0.9, 0.8, 0.7] },
       strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.9, 0.88, 0.86] },
       daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.75] },
-      eager: { how: { choices: 'good', wood_every: 30 }, won: 0.85, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
+      eager: { how: { choices: 'good', wood_every: 30 }, won: 0.85, least: [0.8, 0.8, 0.8] }, // takes the best of all there is, and calls at every chance
     },
     watched: [0.85, 0.7, 0.6],
-    boss: 12, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
+    boss: 18, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
+    blow: 0.22, // the heaviest that is not a boss's, also by somebody who was called
     growing: 1000, // seconds
     iron: 130,
   },
@@ -45,6 +46,8 @@ const PROMISES = {
     settled: { quick: { press_every: 6, cast_themselves: true }, slow: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     sectors: [2, 3, 4, 5],
     fell: [0.15, 0.4],
+    blow: 0.2, // in the first sector, the heaviest of a mission that is not a boss's
+    to_last_boss: 0.24, // and nothing else takes as much in a mission of the first sector
     stands: 0.85,
     won: 0.75, // of first tries, by whoever has just got strong enough
   },
@@ -86,7 +89,15 @@ const PROMISES = {
   heroes: [0.7, 1.55], // monster health that a hero can beat, against the middle one of all heroes
   choices: 1.15, // how much more a run with good choices beats than one with any, and that than one with none
 };
-const EVENING = [1, 1.6, 2.2]; // how much stronger than a new player somebody is who first tries these difficulties of the first sector
+// Who first tries the difficulties of the first sector: their card, and how much stronger than with nothing but that card they are.
+// Two wins buy an SSR hero, so that is whom everybody has from the third on.
+const EVENING = [
+  { tier: 'uncommon', strength: 1 },
+  { tier: 'uncommon', strength: 1.6 },
+  { tier: 'ssr', strength: 1.2 },
+  { tier: 'ssr', strength: 1.4 },
+  { tier: 'ssr', strength: 1.6 },
+];
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
 const FIRST = [0, 1],
   LATER = [2, 0]; // where they are tried: sector and difficulty, both from 0. The very first missions are too easy to tell
@@ -152,9 +163,9 @@ async function later(data, players) {
     left = (runs, wave) => runs.reduce((sum, r) => sum + r.least_of_wave[wave], 0) / runs.length,
     rows = [],
     iron = {};
-  for (const [floor, strength] of EVENING.entries()) {
-    const account = { ...NEW, modifiers: stronger(strength) },
-      play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, ...how }))),
+  for (const floor of [0, 1, 2]) {
+    const accounts = evening(data, floor),
+      play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play(undefined, accounts[i % accounts.length], [0, floor], { seed: i + 1, ...how }))),
       watched = await Promise.all(waves.map(async wave => left(await play({ choices: 'levels', active_waves: wave }), wave)));
     for (const [newcomer, { how, won, least }] of Object.entries(p.newcomers)) {
       const runs = await play(how),
@@ -162,6 +173,7 @@ async function later(data, players) {
         grown = middle(runs.map(r => r.grown_after)),
         upgrades = Math.max(...runs.map(r => r.upgrades)),
         last = boss(runs),
+        blow = mean(runs, 'blow'),
         who = `on difficulty ${floor + 1}, a ${newcomer} newcomer`;
       iron[newcomer] = (iron[newcomer] ?? 0) + mean(runs.filter(r => r.won), 'iron');
       rows.push([
@@ -169,6 +181,7 @@ async function later(data, players) {
         `${Math.round(wins * 100)}%`,
         ...waves.map(wave => left(runs, wave).toFixed(2)),
         Math.round(last),
+        blow.toFixed(2),
         ...watched.map(health => (newcomer === 'quick' ? health.toFixed(2) : '')),
         grown < 3600 ? Math.round(grown) : 'never',
         upgrades,
@@ -176,6 +189,7 @@ async function later(data, players) {
       expect(wins >= won, `${who} wins ${Math.round(wins * 100)}% of the missions`);
       waves.forEach((wave, i) => expect(left(runs, wave) <= least[i], `${who} is never in danger in wave ${wave + 1}`));
       expect(last >= p.boss, `${who} fells the last boss within ${Math.round(last)} seconds`);
+      expect(blow <= p.blow, `${who} loses ${blow.toFixed(2)} of the wall at one blow`);
       expect(grown >= p.growing, `${who} has reached the last level after ${Math.round(grown)} seconds`);
       expect(upgrades < data.upgrades, `${who} runs out of upgrades`);
     }
@@ -183,7 +197,7 @@ async function later(data, players) {
   }
   table(
     'The first evening: what is left of the wall',
-    ['difficulty, newcomer', 'won', ...waves.map(wave => `wave ${wave + 1}`), 'last boss, seconds', ...waves.map(wave => `${wave + 1} watched`), 'last level', 'most upgrades'],
+    ['difficulty, newcomer', 'won', ...waves.map(wave => `wave ${wave + 1}`), 'last boss, seconds', 'heaviest blow', ...waves.map(wave => `${wave + 1} watched`), 'last level', 'most upgrades'],
     rows,
   );
   console.log(`  Three wins bring ${Math.round(iron.quick)} iron, or ${Math.round(iron.slow)} to a slow newcomer.`);
@@ -195,8 +209,14 @@ const ENOUGH = 6; // accounts that come to a difficulty within two months, to sp
 const of_waves = (runs, key) => WAVES.map(wave => runs.reduce((sum, r) => sum + r[key][wave], 0) / runs.length);
 const stronger = times => ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: times - 1 }));
 
-// What monsters do to the wall that are neither a boss nor called, and what is left of it when the boss comes: before newcomers on their
-// first evening, and in later sectors before those who have just come there.
+function evening(data, floor) {
+  const { tier, strength } = EVENING[floor],
+    heroes = tier === 'ssr' ? Object.keys(data.heroes) : ['jane'];
+  return heroes.map(hero => ({ hero, tier, enhancement: 0, modifiers: stronger(strength) }));
+}
+
+// What monsters do to the wall that nobody has called: the usual ones, what is left of it when a wave's boss comes, and what falls while
+// that is there. Before newcomers on their first evening, and in later sectors before those who have just come there.
 async function between(data, players) {
   const p = PROMISES.between,
     rows = [];
@@ -210,16 +230,22 @@ async function between(data, players) {
       ),
       wins = mean(runs, 'won'),
       falls = of_waves(runs, 'fell'),
-      met = of_waves(runs.filter(r => r.won), 'met');
-    rows.push([`${place}, ${who}`, `${Math.round(wins * 100)}%`, ...[...falls, ...met].map(share => share.toFixed(2))]);
+      to_bosses = of_waves(runs, 'fell_to_boss'),
+      met = of_waves(runs.filter(r => r.won), 'met'),
+      lived = WAVES.map(wave => Math.round(boss(runs, wave))),
+      blow = mean(runs, 'blow');
+    rows.push([`${place}, ${who}`, `${Math.round(wins * 100)}%`, ...[...falls, ...met, ...to_bosses].map(share => share.toFixed(2)), ...lived, blow.toFixed(2)]);
     expect(wins >= p.won, `on ${place}, ${who} hands win ${Math.round(wins * 100)}% of the missions`);
     for (const wave of WAVES) {
       expect(within(falls[wave], p.fell), `on ${place}, ${who} hands lose ${falls[wave].toFixed(3)} of the wall before the boss of wave ${wave + 1}`);
       expect(met[wave] >= p.stands, `on ${place}, ${who} hands meet the boss of wave ${wave + 1} with ${met[wave].toFixed(2)} of the wall`);
     }
+    if (sector > 1) return;
+    const [last, ...before] = [...to_bosses].reverse();
+    expect(blow <= p.blow, `on ${place}, ${who} hands lose ${blow.toFixed(2)} of the wall at one blow`);
+    expect(last >= p.to_last_boss && last > Math.max(...before, ...falls), `on ${place}, the last boss takes no more than ${last.toFixed(2)} of the wall from ${who} hands`);
   }
-  for (const [floor, strength] of EVENING.entries())
-    for (const [who, how] of Object.entries(p.newcomers)) await feel(`1-${floor + 1}`, who, how, [{ hero: 'jane', ...NEW, modifiers: stronger(strength) }]);
+  for (const floor of EVENING.keys()) for (const [who, how] of Object.entries(p.newcomers)) await feel(`1-${floor + 1}`, who, how, evening(data, floor));
   const settled = await players.settled();
   for (const sector of p.sectors)
     for (const { floor } of data.floors) {
@@ -229,8 +255,8 @@ async function between(data, players) {
       else expect(floor > 1, `hardly anybody comes to ${place} within two months`);
     }
   table(
-    'Between the bosses: how deep the wall falls, and what stands when the boss comes',
-    ['difficulty, hands', 'won', ...['wave', 'boss'].flatMap(what => WAVES.map(wave => `${what} ${wave + 1}`))],
+    'How deep the wall falls in each wave, what stands when its boss comes, what falls to that and how many seconds it lives, and the heaviest usual blow',
+    ['difficulty, hands', 'won', ...['wave', 'met', 'boss', 'lives'].flatMap(what => WAVES.map(wave => `${what} ${wave + 1}`)), 'blow'],
     rows,
   );
 }

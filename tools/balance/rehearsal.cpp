@@ -44,15 +44,30 @@ void call_nobody(Game& game) {
   game.gains.perks.kills = 0;
 }
 
-// What a wave does to the wall before its boss comes: what the last one did is no danger of this one.
-void feel(const Game& game, size_t wave, double health, double& highest, Outcome& outcome) {
-  if (game.phase != Phase::WAVE) {
-    highest = 0;
-    return;
-  }
-  highest = std::max(highest, health);
-  outcome.fell[wave] = std::max(outcome.fell[wave], highest - health);
-  outcome.met[wave] = health;
+bool boss_has_shot(const Game& game) {
+  const auto& shot = game.fight.monsters->boss.shot;
+  for (const HostileShot& one : game.fight.hostile_shots) if (shot && one.style == &*shot) return true;
+  return false;
+}
+
+// How the wall fares, from one step to the next. What the phase before did is no danger of this one.
+struct Watch {
+  Phase phase = Phase::SELECT;
+  double highest = 0, last = 1;  // shares of health
+  bool of_boss = false;          // the next blow
+};
+
+void feel(const Game& game, size_t wave, double health, Watch& watch, Outcome& outcome) {
+  if (!battle::on(game)) return;
+  const bool boss = game.phase == Phase::BOSS;
+  watch.highest = std::max(game.phase == watch.phase ? watch.highest : 0, health);
+  double& fell = (boss ? outcome.fell_to_boss : outcome.fell)[wave];
+  fell = std::max(fell, watch.highest - health);
+  if (!boss) outcome.met[wave] = health;
+  if (!watch.of_boss) outcome.blow = std::max(outcome.blow, watch.last - health);
+  watch.phase = game.phase;
+  watch.last = health;
+  watch.of_boss = boss_has_shot(game);
 }
 
 // The damage test stands between the mission and what comes after it.
@@ -71,7 +86,7 @@ Outcome play(Game& game, const Run& run, double step) {
   waves::begin(game);
   Outcome outcome;
   Random dice(run.seed);
-  double highest = 0;
+  Watch watch;
   for (double next = 0; battle::on(game) && !game.run.mission_cleared && game.run.elapsed < TOO_LONG;) {
     if (!run.calls) call_nobody(game);
     battle::step(game, step);
@@ -87,7 +102,7 @@ Outcome play(Game& game, const Run& run, double step) {
     const double health = game.run.hp / game.stats[Stat::MAX_HP];
     outcome.least_health = std::min(outcome.least_health, health);
     outcome.least_of_wave[wave] = std::min(outcome.least_of_wave[wave], health);
-    feel(game, wave, health, highest, outcome);
+    feel(game, wave, health, watch, outcome);
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
     if (game.run.level == game.fight.max_level) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
   }

@@ -43,6 +43,8 @@ struct Outcome {
   double least_health = 1;      // share of it
   std::array<double, WAVES> least_of_wave{1, 1, 1, 1};  // with its boss; 0 from the wave on in which the wall fell
   std::array<double, WAVES> fell{};  // the largest share that the wall lost before a wave's boss came, from its height until then
+  std::array<double, WAVES> fell_to_boss{};  // and while the boss was there
+  double blow = 0;              // the largest share that it lost at once, to anybody but a boss who shoots
   std::array<double, WAVES> met{};   // share of health with which the wave's boss was met; 0 for waves that were not seen
   double grown_after = TOO_LONG;  // seconds until the last level
   int upgrades = 0;             // bought for Blood

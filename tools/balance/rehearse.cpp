@@ -60,6 +60,8 @@ Value write(const rehearsal::Outcome& end) {
   line.set("least_health", end.least_health);
   line.set("least_of_wave", list(end.least_of_wave));
   line.set("fell", list(end.fell));
+  line.set("fell_to_boss", list(end.fell_to_boss));
+  line.set("blow", end.blow);
   line.set("met", list(end.met));
   line.set("grown_after", end.grown_after);
   line.set("upgrades", end.upgrades);

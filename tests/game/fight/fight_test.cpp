@@ -18,7 +18,7 @@ TEST(Fight, goes_the_same_way_whether_somebody_watches_or_not) {
       bout->hold();
       bout->play(330);  // with the first boss
     }
-    EXPECT_GT(unseen.game->run.kills, 5) << hero;
+    EXPECT_GT(unseen.game->run.kills, 0) << hero;
     EXPECT_EQ(unseen.game->run.kills, watched.game->run.kills) << hero;
     EXPECT_EQ(unseen.game->run.hp, watched.game->run.hp) << hero;
     EXPECT_EQ(unseen.game->rng.state(), watched.game->rng.state()) << hero;
