@@ -80,11 +80,12 @@ static std::vector<Image>& worn_out() {
   return *all;
 }
 
+static constexpr size_t FREED_IN_FRAME = 3'000'000;  // pixels
+
 static void free_some() {
-  constexpr size_t IN_ONE_FRAME = 3'000'000;  // pixels
   const bool all = edition().web;             // a page's system takes nothing back: it is there for what is read next
   size_t freed = 0;
-  while (!worn_out().empty() && (all || freed < IN_ONE_FRAME)) {
+  while (!worn_out().empty() && (all || freed < FREED_IN_FRAME)) {
     freed += size_t(worn_out().back().width()) * size_t(worn_out().back().height());
     worn_out().pop_back();
   }
@@ -94,6 +95,12 @@ void Picture::Source::let_go_of_pixels() {
   if (!pixels.empty()) worn_out().push_back(std::exchange(pixels, {}));
   for (Image& image : smaller) worn_out().push_back(std::move(image));
   smaller.clear();
+}
+
+bool pictures::being_freed() {
+  size_t left = 0;
+  for (const Image& image : worn_out()) left += size_t(image.width()) * size_t(image.height());
+  return left > FREED_IN_FRAME;
 }
 
 bool Picture::Source::at_hand(bool at_once) {

@@ -201,7 +201,7 @@ void Renderer::Inside::free_textures() {
 
 void Renderer::Inside::look_after_atlas() {
   const spare_memory::Wishes& wishes = spare_memory::wishes();
-  if (!wishes.give_back && !wishes.set_aside) return;
+  if ((!wishes.give_back && !wishes.set_aside) || pictures::being_freed()) return;  // both at once would take twice the memory
   const int layers = painter.atlas.layers_for(wishes);
   if (layers != painter.atlas.layers() && !platform::has_memory_for_texture(size_t(layers) * Atlas::LAYER)) return;
   painter.atlas.have_layers(layers);
