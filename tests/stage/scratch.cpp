@@ -1,4 +1,5 @@
 #include "stage/scratch.h"
+#include <atomic>
 #include <cstdlib>
 #include <filesystem>
 #include <new>
@@ -22,7 +23,7 @@
 #endif
 
 // Counts every request for memory. The sanitizers have a door for that and keep their own checks.
-static size_t asked = 0;
+static std::atomic<size_t> asked = 0;  // also by threads that read pictures
 #if SANITIZED
 static const int COUNTING = __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { asked++; }, [](const volatile void*) {});
 #else
