@@ -2,6 +2,7 @@
 #include <limits>
 #include "game/fight/fight.h"
 #include "game/fight/gains/field_cards.h"
+#include "game/fight/gains/perks.h"
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
@@ -34,6 +35,7 @@ void clear_field(Game& game) {
   fight.hostile_shots.clear();
   for (Deployed& one : fight.deployed) if (!stays(*one.kind)) fight.deployed.remove(one);
   fight.afflictions.clear();
+  show::end_skills(game);
 }
 
 void bring_boss(Game& game) {
@@ -92,7 +94,8 @@ bool begin(Game& game) {
   go_to(test, DamageTest::REST, REST_SECONDS);
   game.run.speed = 1;
   clear_field(game);
-  field_cards::hide_draw(game);  // cards left open would lie over the countdown and the boss
+  field_cards::hide_draw(game);  // what is left open would lie over the countdown and the boss
+  perks::close(game);
   game.fight.tidings.test_begun.emit();
   return true;
 }

@@ -29,19 +29,19 @@ const SightKind GLOW{Depth::GROUND, 1, [](Canvas& canvas, const Sight& glow) {
   const double seen = height(glow), flicker = 1 + 0.05 * std::sin(glow.age * 17) + 0.03 * std::sin(glow.age * 29);
   soft_dot(canvas, glow.at, Vec2(1.7, 1.7 * FLAT) * (glow.size * flicker), FLAME.alpha(0.62 * seen));
   soft_dot(canvas, glow.at, Vec2(1.05, 1.05 * FLAT) * (glow.size * flicker), HOT.alpha(0.6 * seen));
-}};
+}, true};
 
 const SightKind WALL{Depth::STANDING, 1, [](Canvas& canvas, const Sight& wall) {
   const int frame = int(wall.age * 24);
   const float wide = 3 * wall.size / 512;
   const double seen = std::min(1.0, (wall.seconds - wall.age) * 3.0);
   BLAZE.draw_frame(canvas, frame < CAUGHT ? frame : CAUGHT + (frame - CAUGHT) % DANCES, wall.at + Vec2(0, BEHIND * wall.size), seen, 0, Vec2(1, 1.1) * wide);
-}};
+}, true};
 
 const SightKind LICK{Depth::STANDING, 1, [](Canvas& canvas, const Sight& lick) {
   const double tall = height(lick) * lick.size;
   FLAMES.draw(canvas, lick.at, lick.age + lick.chance(1), 1, 0, Vec2(lick.seed % 2 ? 1 : -1, 1) * tall);
-}};
+}, true};
 
 const SightKind SPARKS{Depth::AIR, 1, [](Canvas& canvas, const Sight& sparks) {
   const double seen = height(sparks);
@@ -51,11 +51,10 @@ const SightKind SPARKS{Depth::AIR, 1, [](Canvas& canvas, const Sight& sparks) {
     const Vec2 from = Vec2(1.7 * sparks.chance(i + 40) - 0.85, 0) * sparks.size;
     canvas.disc(sparks.at + from + Vec2(7 * std::sin(sparks.age * 5 + i), -130 * rise), float(2.6 * (1 - rise) + 0.6), EMBER.alpha(seen * (1 - rise)));
   }
-}};
+}, true};
 
 // Flames lie evenly on the ground, the farther ones taller. Many small fires would be a wall: these burn low.
 void show_flames(Game& game, const Deployed& fire) {
-  if (!show::skill_effects()) return;
   const bool great = fire.radius >= GREAT;
   const int flames = great ? int(fire.radius / 12) : 4;
   const double tall = great ? 1 : 0.5;
@@ -68,7 +67,7 @@ void show_flames(Game& game, const Deployed& fire) {
   }
   if (!great) return;
   show::sight(game, SPARKS, fire.at, {}, fire.radius, 0, fire.left);
-  show::gleam(game, fire.at, FLAME.alpha(0.4), fire.radius * 1.7, fire.left * 1.6);
+  show::skill_gleam(game, fire.at, FLAME.alpha(0.4), fire.radius * 1.7, fire.left * 1.6);
 }
 
 // Whoever is struck for the first time hisses.

@@ -54,6 +54,19 @@ void Spectacle::fade(double seconds) {
   std::erase_if(fallen, [](const Fallen& one) { return one.age >= one.breed->length(one.clip) + FALL_FADE; });
 }
 
+void Spectacle::end_skills() {
+  constexpr float LEFT = show::SPENT;
+  dim = std::min(dim, show::SPENT);
+  std::erase_if(sights, [](const Sight& one) { return one.kind->of_skill && one.age < 0; });
+  for (Sight& one : sights) if (one.kind->of_skill) one.seconds = std::min(one.seconds, one.age + LEFT);
+  for (Gleam& one : gleams) {
+    const float left = one.seconds - one.age;
+    if (!one.of_skill || left <= LEFT) continue;
+    one.age *= LEFT / left;      // as bright as before, and from there on faster
+    one.seconds *= LEFT / left;
+  }
+}
+
 namespace show {
 
 void draw(Canvas& canvas, const Sight& sight, double over) {
@@ -74,7 +87,8 @@ void gleam(Game& game, Vec2 at, Color color, double radius, double seconds, doub
 }
 
 void skill_gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait) {
-  if (skill_effects()) gleam(game, at, color, radius, seconds, wait);
+  Spectacle* seen = game.fight.spectacle;
+  if (seen && skill_effects()) seen->gleams.push_back({at, color, float(radius), float(-wait), float(seconds), true});
 }
 
 void sound(Game& game, const char* cue, double wait) {
@@ -156,6 +170,10 @@ void shake(Game& game, double seconds, double pixels) {
 void dim(Game& game, double seconds) {
   Spectacle* seen = game.fight.spectacle;
   if (seen && skill_effects()) seen->dim = std::max(seen->dim, seconds);
+}
+
+void end_skills(Game& game) {
+  if (game.fight.spectacle) game.fight.spectacle->end_skills();
 }
 
 void fall(Game& game, const Enemy& enemy, Move last) {

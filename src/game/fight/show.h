@@ -35,7 +35,7 @@ struct Sight {
 
 namespace show {
 
-constexpr double SPENT = 0.5;  // seconds after the fight's end, by which time nothing is left of any skill
+constexpr double SPENT = 0.5;  // seconds after the end of the fight, or of its mission, by which time nothing is left of any skill
 void draw(Canvas& canvas, const Sight& sight, double over);  // so long after the end
 
 bool skill_effects();                                // the player wants to see them
@@ -50,6 +50,7 @@ void attack(Game& game, const Enemy& enemy, Move clip, double done = 0);  // hea
 void advance(Game& game, double seconds);            // last in each step: what is seen grows older
 void shake(Game& game, double seconds = 0.13, double pixels = 1.7);
 void dim(Game& game, double seconds);                // the ground grows darker, so that a great skill shines
+void end_skills(Game& game);                         // what they have left on the field goes out
 void fall(Game& game, const Enemy& enemy, Move last = Move::DEATH);  // its last clip; it is off the field already
 
 // ---- numbers and words that rise ----

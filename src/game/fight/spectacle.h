@@ -41,6 +41,7 @@ struct Gleam {                  // a light that falls on the ground and on whoev
   Vec2 at;
   Color color;
   float radius, age, seconds;
+  bool of_skill = false;
   float strength() const { return age < 0 ? 0 : (1 - age / seconds) * (1 - age / seconds); }
 };
 
@@ -79,5 +80,6 @@ struct Spectacle {
   Random random{1};             // varies looks; never the fight's own
 
   void advance(double seconds);
+  void end_skills();                                 // soon, and not at their own time
   void fade(double seconds);                         // all but the numbers, which are still to be read
 };

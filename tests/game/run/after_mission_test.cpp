@@ -140,16 +140,21 @@ TEST(AfterMission, a_hunt_in_the_damage_test_pays_as_ever_and_does_not_end_it) {
   EXPECT_GT(test.score, 0);
 }
 
-TEST(AfterMission, cards_left_open_make_way_for_the_damage_test_and_wait) {
+TEST(AfterMission, choices_left_open_make_way_for_the_damage_test_and_wait) {
   Player player;
   Game& game = player.game;
   player.fight("run");
   game.gains.economy.held[size_t(Currency::WOOD)] = 1000;
   ASSERT_TRUE(field_cards::open_draw(game));
   const std::vector<size_t> offers = game.gains.cards.offers;
+  game.gains.perks.kills = perks::kills_needed();
+  ASSERT_TRUE(perks::open(game));
+  const std::vector<const Perk*> bonuses = game.gains.perks.offer;
   player.win();
   ASSERT_EQ(game.fight.test.stage, DamageTest::REST);
-  EXPECT_FALSE(game.gains.cards.open);
+  EXPECT_FALSE(game.gains.cards.open || game.gains.perks.open);
+  EXPECT_TRUE(perks::open(game));
+  EXPECT_EQ(game.gains.perks.offer, bonuses);
   game.gains.economy.held = {};
   ASSERT_TRUE(field_cards::open_draw(game)) << "they are paid";
   EXPECT_EQ(game.gains.cards.offers, offers);
@@ -165,6 +170,26 @@ TEST(AfterMission, what_the_hero_has_put_up_stands_on_for_the_damage_test) {
   player.win();
   ASSERT_EQ(player.game.fight.test.stage, DamageTest::REST);
   EXPECT_EQ(player.game.fight.deployed.size(), 1u);
+}
+
+TEST(AfterMission, the_ground_burns_no_longer_when_the_damage_test_has_begun) {
+  Player player;
+  Game& game = player.game;
+  Spectacle seen;
+  game.hero_id = "steve";
+  player.fight("run");
+  game.fight.spectacle = &seen;
+  const auto burns = [&seen] { return std::any_of(seen.sights.begin(), seen.sights.end(), [](const Sight& one) { return one.kind->of_skill; }); };
+  Enemy& enemy = waves::spawn(game);
+  enemy.hp = enemy.max_hp = 1e9;
+  player.play_on(3);
+  for (size_t i = 0; i < game.fight.hero.skills.size(); i++) if (game.fight.hero.skills[i].effect["type"].text() == "steve_fire") casting::use(game, i);
+  player.play_on(1.5);
+  ASSERT_TRUE(burns());
+  ASSERT_TRUE(damage_test::begin(game));
+  player.play_on(1);
+  EXPECT_FALSE(burns());
+  game.fight.spectacle = nullptr;
 }
 
 TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_score) {
