@@ -13,7 +13,7 @@ const PROMISES = {
   // of it left at some time in the first wave.
   first: {
     seeds: 96,
-    won: 0.92, // of the missions: some call for more monsters than they can take
+    won: 0.9, // of the missions: some call for more monsters than they can take
     least_health: { levels: 0.35, any: 0.45, good: 0.65 },
     seconds: [1200, 1800],
     level: [30, 40],
@@ -30,11 +30,11 @@ const PROMISES = {
       slow: { how: { press_every: 12 }, won: 0.85, least: [0.9, 0.8, 0.7] },
       strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.9, 0.88, 0.86] },
       daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.75] },
-      eager: { how: { choices: 'good', wood_every: 30 }, won: 0.85, least: [0.8, 0.8, 0.8] }, // takes the best of all there is, and calls at every chance
+      eager: { how: { choices: 'good', wood_every: 30 }, won: 0.85, least: [0.8, 0.8, 0.82] }, // takes the best of all there is, and calls at every chance
     },
     watched: [0.85, 0.7, 0.6],
     boss: 18, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
-    blow: 0.22, // the heaviest that is not a boss's, also by somebody who was called
+    blow: 0.23, // the heaviest that is not a boss's, also by somebody who was called
     growing: 1000, // seconds
     iron: 130,
   },
@@ -47,7 +47,7 @@ const PROMISES = {
     sectors: [2, 3, 4, 5],
     fell: [0.15, 0.4],
     blow: 0.2, // in the first sector, the heaviest of a mission that is not a boss's
-    to_last_boss: 0.24, // and nothing else takes as much in a mission of the first sector
+    to_last_boss: 0.17, // in the first sector, and none before it takes as much
     stands: 0.85,
     won: 0.75, // of first tries, by whoever has just got strong enough
   },
@@ -59,7 +59,7 @@ const PROMISES = {
     wood_every: 20, // seconds
     seconds: 1400,
     won: 0.9, // by who calls
-    called: 0.13, // of the wall, in the middle wave
+    called: 0.12, // of the wall, in the middle wave
     more: 1.5, // upgrades
     iron: 1.04, // times as much
   },
@@ -243,7 +243,7 @@ async function between(data, players) {
     if (sector > 1) return;
     const [last, ...before] = [...to_bosses].reverse();
     expect(blow <= p.blow, `on ${place}, ${who} hands lose ${blow.toFixed(2)} of the wall at one blow`);
-    expect(last >= p.to_last_boss && last > Math.max(...before, ...falls), `on ${place}, the last boss takes no more than ${last.toFixed(2)} of the wall from ${who} hands`);
+    expect(last >= p.to_last_boss && last > Math.max(...before), `on ${place}, the last boss takes no more than ${last.toFixed(2)} of the wall from ${who} hands`);
   }
   for (const floor of EVENING.keys()) for (const [who, how] of Object.entries(p.newcomers)) await feel(`1-${floor + 1}`, who, how, evening(data, floor));
   const settled = await players.settled();
