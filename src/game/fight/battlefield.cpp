@@ -253,6 +253,7 @@ void Battlefield::update(double seconds) {
 // Nothing fights any more, but the last ones still fall.
 void Battlefield::see_the_end(double seconds) {
   double& over = spectacle_.over;
+  if (is_over(game_.phase) && over == 0) spectacle_.end_skills();
   over = is_over(game_.phase) ? over + seconds : 0;
   const double won = spectacle_.won = triumph::since(game_);
   if (won >= CLEARED) spectacle_.numbers.clear();

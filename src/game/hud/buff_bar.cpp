@@ -129,8 +129,9 @@ class BuffBar::Icon : public Control {
     pointer = Pointer::STOP;
     marks.set(glass_tooltips::AT_ONCE, true);
     game.picture(*this, buffs::icon(game, buff), {4, 4, 28, 28});
+    // How long below, how often above, on the side that no neighbour covers: so their numbers never read as one.
     time_ = &named("BuffTime", game.heading(*this, Text(), {-4, 22, 44, 16}, game.hud.room.small ? 15 : 12, WHITE)).aligned(Across::CENTRE);
-    count_ = &game.heading(*this, Text(), {12, buff.seconds > 0 ? -3.0f : 21.0f, 28, 16}, game.hud.room.small ? 15 : 12, WHITE).aligned(Across::RIGHT);
+    count_ = &game.heading(*this, Text(), {5, -3, 28, 16}, game.hud.room.small ? 15 : 12, WHITE);
     for (Label* label : {time_, count_}) {
       ui_fonts::item_count(*label);
       label->z = 1;                                      // where many move together, over the next one's picture

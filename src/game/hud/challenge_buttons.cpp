@@ -16,7 +16,7 @@ namespace {
 
 constexpr float SIDE = 62, STEP = 72;
 constexpr Vec2 PILL{118, 24};
-constexpr hud_room::Two<Rect> CANCEL{{14, 30, 90, 28}, {14, 30, 90, 49}};
+constexpr hud_room::Two<Rect> CANCEL{{124, -1, 90, 26}, {14, 30, 90, 49}};  // beside the level, where no boss's health is
 constexpr double RESTING = 0.55;                       // how much is seen of what can't be called now
 constexpr const char* WOOD = "wood";
 constexpr hud_room::Two<Rect> INVITATION{{0, 68, 188, 44}, {0, 106, 206, 48}};  // on a small window below the wood's level

@@ -277,6 +277,7 @@ SNAP_PAGE("card_tip") {
 SNAP_PAGE("buff_card") {
   Game& game = choices(page);
   for (size_t i = 0; i < game.gains.items.bag.size(); i++) run_items::use(game, i);
+  for (const ShopItem& item : run_shop::items()) if (item.use == ShopItem::BOOK) for (int i = 0; i < 3; i++) run_items::add_book(game, item);
   field_cards::hide_draw(game);
   game.gains.perks.kills = perks::kills_needed();
   for (const Perk& perk : perks::all()) if (perk.id == "battle_trance") game.gains.perks.offer = {&perk};
