@@ -1,6 +1,5 @@
 #include "game/hub/keys.h"
 #include "game/fight/battle.h"
-#include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/fight/gains/run_gains.h"
 #include "game/hub/authoring.h"
@@ -22,7 +21,7 @@ void use_in_fight(Game& game, Key key) {
   constexpr Key SKILLS[] = {Key::Q, Key::W, Key::E};
   if (key == Key::F && battle::on(game)) game.fight.weapon.reload();
   const std::vector<size_t> order = skill_slots::order(game);
-  for (size_t place = 0; place < order.size(); place++) if (key == SKILLS[place]) casting::use(game, order[place]);
+  for (size_t place = 0; place < order.size(); place++) if (key == SKILLS[place]) skill_slots::use(game, order[place]);
   for (size_t place = 0; place < game.gains.items.bag.size(); place++) {
     if (key != Key(size_t(Key::DIGIT_1) + place) || !game.gains.items.bag[place].item || run_items::use(game, place)) continue;
     if (Control* slot = game.find<Control>("RunItemSlot_" + std::to_string(place))) hud_look::refuse(game, *slot);  // as after a click

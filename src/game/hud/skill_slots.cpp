@@ -37,6 +37,12 @@ std::vector<size_t> order(const Game& game) {
   return all;
 }
 
+void use(Game& game, size_t index) {
+  const bool ready = casting::can_cast_itself(game, index) && game.fight.weapon.cooldowns[index] <= 0 && !game.modal && !game.base_menu;
+  if (casting::use(game, index) || !ready) return;
+  if (Control* slot = game.find<Control>("Skill" + std::to_string(index))) hud_look::refuse(game, *slot);  // there is nobody to cast it at
+}
+
 }  // namespace skill_slots
 
 SkillSlots::SkillSlots(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
@@ -53,7 +59,7 @@ void SkillSlots::add(size_t place, size_t index) {
   button.name = "Skill" + std::to_string(index);
   button.place(FIRST[game_].moved({STEP[game_] * float(place), 0}));
   for (Look look : ALL_LOOKS) button.set_style(look, BoxStyle::none());
-  button.pressed.connect([&game = game_, index] { casting::use(game, index); });
+  button.pressed.connect([&game = game_, index] { skill_slots::use(game, index); });
   button.on_input([this, index](const InputEvent& event) { return press(index, event); });
   skill_card::attach(game_, button, index, [this, index] { return how(index); });
 

@@ -12,6 +12,8 @@ namespace skill_slots {
 // Which skill stands in which place: those that can be cast come first.
 std::vector<size_t> order(const Game& game);
 
+void use(Game& game, size_t skill);                    // by a press or a key; the slot shakes when it is ready and nobody can be met
+
 }  // namespace skill_slots
 
 class SkillSlots : public Control {

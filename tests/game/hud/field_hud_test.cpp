@@ -390,6 +390,12 @@ TEST(SkillSlots, cast_by_press_and_key_and_by_themselves_after_two_presses) {
   stage.press("Skill2", {.button = PointerButton::RIGHT});
   EXPECT_FALSE(fight.casts_itself[2]);
 
+  evening.fell_everybody();
+  fight.weapon.cooldowns = {};
+  stage.press("Skill1");
+  EXPECT_EQ(casts(), before + 1);
+  EXPECT_NE(stage.get("Skill1").shift, Vec2()) << "it is ready and does nothing, and nobody sees why";
+
   fight.weapon.cooldowns = {};
   stage.key(Key::W);                                   // the second that can be cast
   EXPECT_EQ(casts(), before + 2);
