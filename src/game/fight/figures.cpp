@@ -25,6 +25,7 @@ constexpr float DANGER = 46;                     // pixels before the wall where
 constexpr double CALMS = 0.6;                    // seconds after the end, when there is none any more
 constexpr double CLOCK_ENDS = 124;               // a boss on the farthest lane keeps its health in sight below it
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
+constexpr double STEPS = 56, BOSS_STEPS = 19.5;  // pixels a second for which their walks are drawn
 constexpr double QUICKEST = 3;                   // times the usual steps: beyond that one would see them stand still
 constexpr double RUNS = 140, DUSTY = 0.42;       // who runs, in pixels a second, leaves dust for so many seconds
 constexpr double READ = 1.2, PALES = 0.5, PALE = 0.35;  // anybody else's, after a blow: it lies on the next one's face
@@ -97,7 +98,8 @@ const Figures::Look& Figures::look_of(const Breed& breed) {
 
 double Figures::Figure::clip_age() const {
   if (fallen) return fallen->age;
-  return enemy->clip_age * (enemy->clip == Move::WALK ? std::min(QUICKEST, enemy->breed->speed) : 1);  // who is quick takes quicker steps
+  if (enemy->clip != Move::WALK) return enemy->clip_age;
+  return enemy->clip_age * std::min(QUICKEST, enemy->speed / (enemy->boss ? BOSS_STEPS : STEPS));  // who is quick takes quicker steps
 }
 
 const FrameClip* Figures::Figure::clip(const FrameClip* const* clips) const {
