@@ -20,6 +20,7 @@ namespace {
 
 constexpr size_t PIECE = 2 << 20;                // by default it comes in pages, which takes ten times as long
 constexpr size_t PAGE = 4 << 10;
+constexpr size_t LARGE = 32 << 20;               // more than one thread hands out within a frame
 constexpr size_t THREADS = 4;
 
 std::atomic<bool> driver_asks = false;           // as far as anybody can tell: others ask for much at once, too
@@ -92,7 +93,11 @@ bool has_its_own = false;                        // the driver, for textures: it
 extern "C" int posix_memalign(void** memory, size_t alignment, size_t size) {
   if (alignment % sizeof(void*) || alignment & (alignment - 1) || !alignment) return EINVAL;
   if (size >= PIECE) driver_asks = true;
-  char* made = fetched && alignment <= PIECE ? fetched->take(size) : nullptr;
+  char* made = nullptr;
+  if (fetched && alignment <= PIECE) {
+    if (size >= LARGE && !has_its_own) fetched->has(size);  // nobody knew of it before: the threads share it now
+    made = fetched->take(size);
+  }
   if (!made) made = new_memory(size, alignment);
   if (!made) return ENOMEM;
   *memory = made;
