@@ -241,7 +241,7 @@ function scorpion(p) {
           line(P([-6, -9.6], [-12.6 - reach * 0.5, -11.2 - lift], [-14 - reach, -13.4 - lift]), far, 2.6) +
             claw(-14.8 - reach, -14.8 - lift, 0.84, 10 + strike * 10, dark(edge, 0.35), open),
         ),
-        lit(chain(tail, c, edge) + sting),
+        lit(line(P(...tail.slice(5).map(([x, y]) => [x, y])), dark(c, 0.12), 2.8) + chain(tail, c, edge) + sting), // stretched by a strike, its links part
         lit(plate(9.2, -9.6, 4.6, 4.4) + plate(6, -9.2, 5.6, 5.4) + plate(2, -8.9, 6.5, 6.2) + plate(-2.4, -8.4, 7, 6.7)),
       ) +
       lit(leg(1.2, -4.4, 0.5, c, -0.7) + leg(3.6, -4.2, 0, c, 0.55) + leg(7, -4.6, 0.5, c, 0.8) + leg(10.4, -6, 0, c, 1)) +
