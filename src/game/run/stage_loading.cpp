@@ -169,6 +169,9 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   // The stage's light follows from its backdrop, so that one is there before all else.
   const std::vector<std::string> backdrop = {backdrop_of(game, stage)}, asked = request(backdrop);
   co_await wait(game, asked, screen, FIRST_SHARE, FIRST_SHARE);
+  const Picture scene = pictures::load(backdrop.front());
+  scene.shrunk(160, 90);                          // the smaller copies that its light is read from, in a frame of their own
+  co_await next_frame();
   if (const std::optional<Text> refused = journey::start_stage(game, stage, floor, as_boss)) {
     give_up(game, screen);
     entry::notice(game, *refused);
