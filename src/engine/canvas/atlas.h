@@ -14,6 +14,7 @@
 class Atlas {
  public:
   static constexpr int SIZE = 2048, MOST_LAYERS = 8;
+  static constexpr size_t LAYER = size_t(SIZE) * SIZE * 4;  // bytes
   static constexpr int LARGEST = 512;              // pictures with a longer side have their own texture
 
   Atlas();
@@ -22,8 +23,6 @@ class Atlas {
 
   GLuint texture() const { return texture_; }
   uint32_t round() const { return round_; }        // another number whenever it has made room: everything lies elsewhere
-  static constexpr size_t LAYER = size_t(SIZE) * SIZE * 4;  // bytes
-
   int layers() const { return layers_; }
   void begin_frame() { made_room_ = false; }
   int layers_for(const spare_memory::Wishes& wishes) const;  // it has more than a page needs while a fight shows its films

@@ -69,6 +69,8 @@ StageLight read(const Image& backdrop, Vec2 hero) {
   return light;
 }
 
+void warm_up(const Picture& backdrop) { backdrop.shrunk(WIDE, HIGH); }
+
 StageLight of(const Picture& backdrop, Vec2 hero) {
   StageLight light = read(backdrop.shrunk(WIDE, HIGH), hero);
   const std::string& file = backdrop.path();

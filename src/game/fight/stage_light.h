@@ -29,5 +29,6 @@ constexpr double ON_HERO = 0.32, ON_MONSTERS = 0.22;
 
 StageLight of(const Picture& backdrop, Vec2 hero);  // hero: on the canvas of 1280 × 720
 StageLight read(const Image& backdrop, Vec2 hero);  // from its pixels alone
+void warm_up(const Picture& backdrop);              // makes the smaller copies that it is read from
 
 }  // namespace stage_light

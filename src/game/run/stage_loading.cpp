@@ -8,6 +8,7 @@
 #include "game/fight/crafts.h"
 #include "game/fight/first_showing.h"
 #include "game/fight/maps/battle_map.h"
+#include "game/fight/stage_light.h"
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
 #include "game/look/hero_assets.h"
@@ -170,7 +171,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   const std::vector<std::string> backdrop = {backdrop_of(game, stage)}, asked = request(backdrop);
   co_await wait(game, asked, screen, FIRST_SHARE, FIRST_SHARE);
   const Picture scene = pictures::load(backdrop.front());
-  scene.shrunk(160, 90);                          // the smaller copies that its light is read from, in a frame of their own
+  stage_light::warm_up(scene);                    // in a frame of its own
   co_await next_frame();
   if (const std::optional<Text> refused = journey::start_stage(game, stage, floor, as_boss)) {
     give_up(game, screen);
