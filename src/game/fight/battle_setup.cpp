@@ -248,6 +248,7 @@ void clear_field(Fight& fight) {
   fight.deployed.clear();
   fight.afflictions.clear();
   fight.dealt = fight.dealt_magical = {};
+  fight.struck.clear();
   fight.casts_itself = fight.encores = {};
   fight.talents = {};
   fight.test = {};

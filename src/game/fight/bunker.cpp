@@ -13,6 +13,12 @@ constexpr Vec2 BESIDE{-104, -8};
 constexpr double HEAVY = 0.06;  // share of all health that one blow takes
 constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed), SHIELDED = rgb(0x9fd4ff);
 
+void remember(Fight& fight, std::string_view monster, double lost) {
+  const auto known = std::find_if(fight.struck.begin(), fight.struck.end(), [monster](const Struck& one) { return one.monster == monster; });
+  if (known != fight.struck.end()) known->health += lost;
+  else fight.struck.push_back({std::string(monster), lost});
+}
+
 }  // namespace
 
 void say(Game& game, std::string_view words, Color color, bool loud) { show::words(game, game.fight.ground.hit_point + BESIDE, words, color, loud); }
@@ -25,7 +31,7 @@ void recover(Game& game, double seconds) {
   game.run.hp = std::min(most, game.run.hp + each_second * seconds);
 }
 
-void strike(Game& game, double attack, bool magical) {
+void strike(Game& game, double attack, bool magical, std::string_view monster) {
   if (game.fight.test.on()) return;
   for (const Deployed& one : game.fight.deployed) if (one.kind->guards) return;
   const Stats& stats = game.stats;
@@ -38,6 +44,7 @@ void strike(Game& game, double attack, bool magical) {
   if (blow <= 0) return say(game, "SHIELD", SHIELDED);
   const double lost = std::min(game.run.hp, blow);
   game.run.damage_taken += lost;
+  remember(game.fight, monster, lost);
   game.run.hp -= lost;
   const bool heavy = lost >= stats[Stat::MAX_HP] * HEAVY;
   if (game.fight.spectacle) say(game, "-" + format::grouped(std::max(1.0, lost)), LOSS, heavy);  // no hit reads "-0"

@@ -172,7 +172,7 @@ void advance(Game& game, double seconds) {
       continue;
     }
     if (!enemy.world_boss) marks::claws(game, enemy);
-    bunker::strike(game, enemy.attack, enemy.magical);
+    bunker::strike(game, enemy.attack, enemy.magical, enemy.breed->id);
     if (!battle::on(game)) return;
   }
 }

@@ -20,6 +20,7 @@
 struct Spectacle;
 
 struct CardBonus { const Breed* breed; double share; };
+struct Struck { std::string monster; double health = 0; };       // what all of one kind took from the wall
 struct Volley : Comer { double left = 0; Ref<Enemy> target; };  // the second one of a double volley, a moment later
 
 // What a step tells whoever keeps the run: things are to be saved, asked of a server, or shown on a page (run/run_life.h).
@@ -44,6 +45,7 @@ struct Fight {
   std::array<bool, 3> casts_itself{}, encores{};         // which skills; which are cast once more, by a talent
   Talents talents;
   std::array<double, SOURCES> dealt{}, dealt_magical{};  // for the damage meter
+  std::vector<Struck> struck;
 
   // ---- the mission ----
   const MonsterCast* monsters = nullptr;

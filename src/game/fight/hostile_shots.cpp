@@ -69,6 +69,7 @@ void draw_head(Canvas& canvas, const HostileShot& shot, Color color) {
 void launch(Game& game, Enemy& shooter) {
   HostileShot& shot = game.fight.hostile_shots.add();
   shot.shooter = shooter;
+  shot.breed = shooter.breed;
   shot.to = game.fight.ground.hit_point;
   shot.style = shooter.shot ? shooter.shot : &PLAIN;
   shot.wait = shot.style->release;
@@ -80,7 +81,7 @@ void advance(Game& game, double seconds) {
     if (waits(game, shot, seconds) || !arrives(shot, seconds)) continue;
     marks::ripple(game);
     game.fight.hostile_shots.remove(shot);
-    bunker::strike(game, shot.damage, shot.magical);
+    bunker::strike(game, shot.damage, shot.magical, shot.breed->id);
     if (!battle::on(game)) return;
   }
 }

@@ -11,6 +11,7 @@ struct HostileShot : Comer {
   double damage = 0, age = 0;
   bool magical = false;
   Ref<Enemy> shooter;
+  const Breed* breed = nullptr;      // theirs: they may have fallen by the time it strikes
   const ShotStyle* style = nullptr;  // always one
 };
 

@@ -8,12 +8,14 @@
 #include "game/hub/game.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/speech_bubble.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/boss_parts.h"
 #include "game/rules/gear.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/tiers.h"
 #include "game/run/endless_receipt.h"
+#include "game/run/why_lost.h"
 
 namespace {
 
@@ -114,26 +116,33 @@ void add(Game& game, Node& list, const Received& one, Rect at) {
   }
 }
 
-// The hero says it: who has lost stands to the right of the list, who has won to its left. What could not be saved yet is still to come.
-void say_nothing_came(Game& game, Node& page, Rect at, bool won) {
-  constexpr Vec2 SIZE{300, 76};
-  constexpr float TIP = 20;
-  Panel& bubble = sheet(page, {at.place() + Vec2(won ? TIP : at.width - SIZE.x, 46), SIZE}, 22);
-  bubble.drawn.connect([fill = bubble.style->fill, won](Canvas& canvas) {
-    const float side = won ? 0 : SIZE.x, out = won ? -TIP : TIP;
-    const Vec2 tip[] = {{side, 30}, {side + out, 46}, {side, 50}};
-    canvas.polygon(tip, fill);
-  });
+// What the hero says of it: that nothing came in, or is still to come, and why the fight was lost.
+Text said(const Game& game, bool nothing, bool won) {
   const Value& result = game.run.reward_result;
   const bool waits = result.has("error") && !result["final"].flag();
-  const Text words = waits ? both("Comes once it is saved", "จะได้รับเมื่อบันทึกแล้ว") : both("Nothing this time", "รอบนี้ยังไม่ได้อะไร");
-  thai_wrap::fit(game.heading(bubble, words, {16, 0, SIZE.x - 32, SIZE.y}, 24, Game::INK_MUTED).aligned(Across::CENTRE), 24, 14, 1);
+  const Text came = waits ? both("You get them once the run is saved", "จะได้รับเมื่อบันทึกแล้ว") : both("Nothing this time", "รอบนี้ยังไม่ได้อะไร");
+  const std::optional<Text> lost = won ? std::nullopt : why_lost::reason(game);
+  if (!nothing) return lost.value_or(Text());
+  return lost ? fill(both("%s.\n%s", "%s\n%s"), came, *lost) : came;
+}
+
+// Who has lost stands to the right of the list, who has won to its left.
+void say(Game& game, Node& page, Rect at, bool won, const Text& words) {
+  constexpr float TIP = 20, DOWN = 46;
+  if (won) at.x += TIP;
+  at.width -= TIP;
+  speech_bubble(game, page, at, won ? Speaker::LEFT : Speaker::RIGHT, words, 20, 4, std::min(DOWN, at.height - 20));
 }
 
 }  // namespace
 
 void run_rewards(Game& game, Node& page, Rect at, bool won) {
+  constexpr float BUBBLE = 92, BELOW = 14, FIRST = 40, SHORT = 320;
   const std::vector<Received> all = received(game, won);
+  const Text words = said(game, all.empty(), won);
+  if (all.empty()) return say(game, page, {at.x + (won ? 0 : at.width - std::min(at.width, SHORT)), at.y + FIRST, std::min(at.width, SHORT), BUBBLE}, won, words);
+  if (!words.empty()) at.height -= BUBBLE + BELOW;
+
   Scroll& list = named("ReceivedRewards", page.add<Scroll>());
   list.place(at);
   const size_t columns = at.width < 2 * LEAST ? 1 : 2;
@@ -143,5 +152,5 @@ void run_rewards(Game& game, Node& page, Rect at, bool won) {
   const float room = at.width - (high > at.height ? SCROLL_BAR : 0), wide = (room + GAP) / float(columns) - GAP;
   for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % columns), (tile_high + GAP) * float(i / columns), wide, tile_high});
   list.content().size = {at.width, high};
-  if (all.empty()) say_nothing_came(game, page, at, won);
+  if (!words.empty()) say(game, page, {at.x, at.y + std::min(high, at.height) + BELOW, at.width, BUBBLE}, won, words);
 }

@@ -3,20 +3,16 @@
 #include "base/maths.h"
 #include "engine/tree/tween.h"
 #include "game/fight/endless_run.h"
-#include "game/goods/names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_look.h"
-#include "game/lobby/mission_page.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
-#include "game/look/thai_wrap.h"
 #include "game/online/growing_pause.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
-#include "game/rules/progression_rules.h"
 #include "game/run/journey.h"
 #include "game/run/last_moment.h"
 #include "game/run/run_modes_page.h"
@@ -25,6 +21,7 @@
 #include "game/run/settlement.h"
 #include "game/run/stage_ranking.h"
 #include "game/run/summary_art.h"
+#include "game/run/summary_hints.h"
 #include "game/sound/game_audio.h"
 
 namespace run_summary {
@@ -35,7 +32,7 @@ constexpr Vec2 PAGE{1010, 614};
 constexpr float LEFT = SUMMARY_ART_WIDTH + 22, INSIDE = PAGE.x - LEFT - 22;
 constexpr double COUNT_SECONDS = 0.5, SEEN = 1, HAND_RESTS = 0.5;
 constexpr Rect WAYS{LEFT, 528, INSIDE, 62};
-constexpr Rect BEATEN{PAGE.x - 16 - 271, 130, 271, 350};
+constexpr float HINTS = 440;                           // above them, at the highest
 
 // ---- what was done ----
 
@@ -70,24 +67,16 @@ void add_figures(Game& game, Panel& page) {
 // ---- what it gave ----
 
 // Whoever has lost stands beside the little that it gave. Answers how much room that takes.
-float add_beaten(Game& game, Panel& page) {
+float add_beaten(Game& game, Panel& page, float foot) {
+  constexpr Vec2 SIZE{271, 350};
+  constexpr float HEAD = 116, EDGE = 16;
+  const Vec2 size = SIZE * std::min(1.0f, (foot - HEAD) / SIZE.y);
+  const Rect at{PAGE.x - EDGE - size.x, std::min(foot, HEAD + 14 + SIZE.y) - size.y, size.x, size.y};
   const std::string figure = "assets/heroes/" + game.hero_definition["id"].text() + "/beaten.png";
   if (!pictures::has(figure)) return 0;
-  page.add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {BEATEN.x + 128, BEATEN.bottom() - 8}, {84, 13}, rgb(0x3a2a4a, 0.34)); });
-  named("SummaryBeaten", game.picture(page, figure, BEATEN, true)).tint = Color(0.9, 0.87, 0.93);
-  return BEATEN.width;
-}
-
-// After a first clear: where it leads to.
-Text what_opened(const Game& game) {
-  const RunKind& kind = game.kind;
-  const int64_t cleared = game.profile->state["cleared"][kind.stage_id].whole();
-  if (kind.boss_mode || game.run.cleared_before >= kind.difficulty_floor || cleared < kind.difficulty_floor) return {};
-  if (kind.difficulty_floor < progression_rules::FLOORS) return fill("Difficulty %d", kind.difficulty_floor + 1);
-  const Text hunt = fill(both("the hunt for %s", "ล่าบอส %s"), english(expedition_rules::boss(kind.stage_id)["name"].text()));
-  const std::string next = mission_page::newest_sector(game);
-  if (progression_rules::sector_number(next) != progression_rules::sector_number(kind.stage_id) + 1) return hunt;
-  return fill(both("%s and %s", "%s และ%s"), names::stage(game, next), hunt);
+  page.add<Drawing>([at](Canvas& canvas) { soft_spot(canvas, {at.x + 0.47f * at.width, at.bottom() - 8}, {84, 13}, rgb(0x3a2a4a, 0.34)); });
+  named("SummaryBeaten", game.picture(page, figure, at, true)).tint = Color(0.9, 0.87, 0.93);
+  return at.width;
 }
 
 // Above the ways on there is a line for what went wrong, or for a new level. Without either, the rewards have its room.
@@ -100,14 +89,9 @@ void add_rewards(Game& game, Panel& page, bool won) {
     top = 206;
   }
   game.heading(page, "ITEMS RECEIVED", {LEFT, top, 400, 30}, 18).aligned(Across::LEFT);
-  const Text opened = won ? what_opened(game) : Text();
-  const float foot = (opened.empty() ? 478 : 442) + room_left(game.run.reward_result);
-  const float beside = won ? 0 : add_beaten(game, page);
+  const float line = 484 + room_left(game.run.reward_result), foot = line - summary_hints::add(game, page, {LEFT, line, INSIDE, 0}) - 6;
+  const float beside = won ? 0 : add_beaten(game, page, foot);
   run_rewards(game, page, {LEFT, top + 34, INSIDE - beside, foot - top - 34}, won);
-  if (opened.empty()) return;
-  Panel& line = named("SummaryOpened", slip(page, {LEFT, foot + 8, INSIDE, 32}, rgb(0xffe9a8), 10, rgb(0xe9c46a), 1));
-  Label& words = game.heading(line, fill(both("Now open: %s", "เปิดแล้ว: %s"), opened), {12, 0, INSIDE - 24, 32}, 16, lit(rgb(0x6b4e12))).aligned(Across::CENTRE);
-  thai_wrap::fit(words, 16, 11, 1);
 }
 
 // ---- where to go from here ----
@@ -120,7 +104,7 @@ void go_on(Game& game) {
 // Whoever was busy with what stood there before does not press it away: UPGRADE lay there. What could not be saved is there to stay.
 void open_to_be_seen(Game& game) {
   open(game);
-  if (!game.run.reward_result.has("error")) hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN, HAND_RESTS);
+  if (!game.run.reward_result.has("error")) hud_look::settle(*game.find<Panel>("RunSummary"), {WAYS.x, HINTS, WAYS.width, WAYS.bottom() - HINTS}, SEEN, HAND_RESTS);
 }
 
 // As long as the page is open.

@@ -72,9 +72,9 @@ void trouble(Game& game) {
   game.fight.dealt = {48200, 61000, 0, 0, 0, 2100};
   game.fight.dealt_magical = {0, 0, 23000, 0, 0, 0};
 }
-void end(Game& game, bool won) {
+void end(Game& game, bool won, double seconds = 45) {
   game.kind.reward_eligible = true;
-  fight(game, 45);
+  fight(game, seconds);
   game.run.run_id = "snap";
   after(game, 0, [&game, won] { run_life::finish(game, won); });
 }
@@ -126,6 +126,17 @@ SNAP_PAGE("restart_run") {
 }
 SNAP_PAGE("run_won") { end(begin(page), true); }
 SNAP_PAGE("run_lost") { end(begin(page), false); }
+// With pick axes that were never used, and before a sector that asks for more power.
+SNAP_PAGE("run_won_unused") {
+  Game& game = begin(page);
+  game.profile->state.set("pick_axes", 86);
+  end(game, true);
+}
+SNAP_PAGE("run_lost_unused") {
+  Game& game = begin(page, ui_theme::DEFAULT, "stage_02");
+  game.profile->state.set("pick_axes", 86);
+  end(game, false, 12);
+}
 
 // The first half minute of each stage as the player sees it: snap mission_desert --seconds 0 --film 30 --out FOLDER
 namespace {

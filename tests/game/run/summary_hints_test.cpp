@@ -1,0 +1,52 @@
+// What a summary says besides what the run gave, and where a press on it leads.
+#include "game/run/run_summary.h"
+#include "stage/evening.h"
+
+namespace {
+
+Evening& ended(Evening& evening, bool won) {
+  evening.deploy();
+  run_life::finish(evening.game, won);
+  evening.stage.run(6);
+  EXPECT_TRUE(evening.stage.has("RunSummary"));
+  return evening;
+}
+
+}  // namespace
+
+TEST(SummaryHints, whoever_has_lost_reads_why_and_is_one_press_from_what_helps) {
+  Evening evening;
+  evening.game.profile->state.set("pick_axes", 86);
+  evening.game.profile->state.set("enhancement", "jane", 20);  // strong enough for this stage
+  evening.deploy();
+  evening.game.fight.struck = {{"mantis", 700}, {"worm", 90}};
+  evening.game.run.damage_taken = 800;
+  run_life::finish(evening.game, false);
+  evening.stage.run(6);
+  EXPECT_TRUE(evening.stage.shows("Nothing this time.\nBlade Mantis struck us hardest. Save a skill for it!"));
+  EXPECT_TRUE(evening.stage.shows("86 pick axes wait. Gems make every hero stronger."));
+  evening.stage.press("SummaryHelp");
+  evening.stage.run(1);
+  EXPECT_TRUE(evening.stage.has("Clearing"));
+  EXPECT_TRUE(evening.stage.has("GemDraw10"));
+}
+
+TEST(SummaryHints, what_has_opened_begins_with_a_press) {
+  Evening evening;
+  ended(evening, true);
+  evening.stage.press("SummaryOpened");
+  evening.play_until([&] { return !evening.game.stage_loading; });
+  EXPECT_TRUE(evening.stage.has("DefenderWheel"));
+  EXPECT_EQ(evening.game.kind.difficulty_floor, 2);
+}
+
+TEST(SummaryHints, nothing_leads_away_from_what_is_not_saved) {
+  Evening evening;
+  evening.game.profile->state.set("pick_axes", 86);
+  ended(evening, true);
+  ASSERT_TRUE(evening.stage.has("SummaryHelp"));
+  evening.game.run.reward_result = dict_of("error", "Storage unavailable");
+  run_summary::open(evening.game);
+  evening.stage.run();
+  EXPECT_FALSE(evening.stage.has("SummaryHelp"));
+}
