@@ -16,6 +16,7 @@
 #include "engine/app.h"
 #include "engine/system/window.h"
 #include "game/look/game_canvas.h"
+#include "stage/flashes.h"
 #include "stage/stage.h"
 #include "stage/untranslated.h"
 
@@ -29,6 +30,7 @@ struct Wish {
   double seconds = 1, hour = 21.2;  // of the game's day
   float fine = 1;                   // pixels for each point: phones have two or three
   bool thai = false, words = false;
+  double flashes = 0;               // seconds in which they are counted
   int film = 0;                     // tenths of a second that are recorded, each as a picture
   int part = 0, parts = 1;          // of all pages: several programs share them
 };
@@ -77,6 +79,7 @@ std::optional<Wish> read_wish(int count, char** words) {
     else if (word == "--words") wish.words = wish.thai = true;
     else if (word == "--out" && more) wish.out = words[++i];
     else if (word == "--seconds" && more) wish.seconds = std::atof(words[++i]);
+    else if (word == "--flashes" && more) wish.flashes = std::atof(words[++i]);
     else if (word == "--hour" && more) wish.hour = std::atof(words[++i]);
     else if (word == "--fine" && more) wish.fine = float(std::atof(words[++i]));
     else if (word == "--part" && more) {
@@ -127,6 +130,16 @@ bool show(const snap::Page& page, const Wish& wish) {
     bare = bare_numbers(app.tree());
     return true;
   }
+  if (wish.flashes > 0) {
+    Flashes flashes;
+    for (double at = 0; at < wish.flashes; at += 2 * STEP) {
+      flashes.see(app.capture(Flashes::STAMP), at);
+      Window::current().set_size(wish.size);
+      play(2 * STEP);
+    }
+    std::printf("%.1f %% of the picture flashes more than three times a second, %.1f %% of what the eye sees at once\n", 100 * flashes.worst(), 100 * flashes.worst_near());
+    return flashes.worst_near() < Flashes::HARMFUL;
+  }
   if (!wish.film) return write(app, wish, wish.out);
   std::filesystem::create_directories(wish.out);
   for (int i = 0; i < wish.film; i++) {
@@ -151,7 +164,7 @@ int main(int count, char** words) {
     if (all || (wish && page.name == wish->page)) chosen.push_back(page);
   }
   if (chosen.empty()) {
-    std::printf("snap NAME --out FILE.png [--size 1280x720] [--fine 1] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap [NAME] --words    which texts have no Thai; --part 2/8 of all pages\n");
+    std::printf("snap NAME --out FILE.png [--size 1280x720] [--fine 1] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap NAME --flashes 3    could its light hurt?\nsnap [NAME] --words    which texts have no Thai; --part 2/8 of all pages\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());
     if (wish && !wish->page.empty()) std::printf("There is no page called %s\n", wish->page.c_str());
     return wish && wish->page.empty() && count == 1 ? 0 : 1;

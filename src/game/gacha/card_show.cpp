@@ -22,6 +22,7 @@ namespace {
 struct Beat { double at, seconds; };
 constexpr Beat FLASH{0, 0.5}, GROWS{0, 0.7}, APPEARS{0, 0.25}, RING{0.1, 0.7}, RAYS{0.55, 0.6}, STEPS_OUT{0.75, 0.3}, SPARKS{1.0, 0.6},
     TIER{1.05, 0.18}, TREMBLES{1.17, 0.2}, NAME{1.2, 0.18}, PLATE{1.3, 0.4}, PAPER{1.4, 0.8};
+constexpr double GLEAM = 0.25;                  // of the whole screen, when it was dark before: any more would be a flash
 constexpr double LETTERS_APART = 0.04, STARS_APART = 0.07, LAST = 4;
 
 constexpr Vec2 HEART{640, 322};
@@ -87,8 +88,8 @@ void CardShow::warm_up(const std::string& hero) {
   for (const std::string& file : {without_figure(hero), figure_of(hero)}) if (pictures::has(file)) pictures::request(file);
 }
 
-CardShow::CardShow(Game& game, const ShownCard& card, double from)
-    : game_(game), card_(card), ssr_(card.tier == "ssr"), ur_(card.tier == "ur"), began_(motion::on() ? from : LAST), age_(began_) {
+CardShow::CardShow(Game& game, const ShownCard& card, CardEntrance entrance)
+    : game_(game), card_(card), ssr_(card.tier == "ssr"), ur_(card.tier == "ur"), entrance_(entrance), began_(motion::on() ? entrance.from : LAST), age_(began_) {
   name = "CardShow";
   place({Vec2(), Game::CANVAS});
 }
@@ -152,7 +153,7 @@ void CardShow::add_light() {
   Flipbook& burst = stage_->add<Flipbook>(flipbook::BURST, Flipbook::ONCE);
   burst.place({HEART - Vec2(640, 360), {1280, 720}});
   if (!ssr_) burst.dye(ur_ ? rgb(0xffa8e4) : VIOLET);
-  if (age_ < 1) burst.play();
+  if (age_ < 1 && !entrance_.hurried) burst.play();
 }
 
 void CardShow::add_card() {
@@ -293,7 +294,7 @@ void CardShow::pose_light() {
   const double open = eased(Ease::QUAD_OUT, share(RAYS.at, RAYS.seconds)), calm = 1 - share(began_ + FLASH.at, FLASH.seconds);
   for (Item* ray : rays_) faded(*ray, open);
   for (Item* ray : faint_) faded(*ray, 0.4 * open);
-  faded(*flash_, 0.95 * calm * calm);
+  faded(*flash_, std::max(GLEAM, entrance_.white) * calm * calm);
   if (dust_) faded(*dust_, open);
   for (size_t i = 0; i < twinkling_.size(); i++) faded(*twinkling_[i], open * (0.62 + 0.38 * std::sin(1.7 * age_ + 2.1 * double(i))));
   if (ring_) {
@@ -309,7 +310,7 @@ void CardShow::pose_card() {
   const double size = maths::mix(0.35, 1.0, eased(Ease::BACK_OUT, share(GROWS.at, GROWS.seconds)));
   frame_->scale = Vec2(size, size);
   frame_->rotation = 0.009 * std::sin(1.2 * age_);
-  faded(*frame_, share(APPEARS.at, APPEARS.seconds));
+  faded(*frame_, share(began_ + APPEARS.at, APPEARS.seconds));
 }
 
 void CardShow::pose_parts() {

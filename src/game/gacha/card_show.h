@@ -17,12 +17,18 @@ struct ShownCard {
   std::string sky = {};                         // the picture behind it: the last one of what played before
 };
 
+// What was there before decides how much light may come at once.
+struct CardEntrance {
+  double from = 0, white = 0;                   // the age at which it comes up; how white the screen was
+  bool hurried = false;                         // right after another card
+};
+
 class CardShow : public Control {
  public:
   static constexpr double AGAIN = 0.55;         // where the second and later ones of a row begin: with the card in its place
   static constexpr double RIPE = 1.4;           // the moment is complete
 
-  CardShow(Game& game, const ShownCard& card, double from = 0);
+  CardShow(Game& game, const ShownCard& card, CardEntrance entrance = {});
   double age() const { return age_; }
   static void warm_up(const std::string& hero);  // reads the pictures of a UR card that comes apart
 
@@ -51,6 +57,7 @@ class CardShow : public Control {
   Game& game_;
   const ShownCard card_;
   const bool ssr_, ur_;
+  const CardEntrance entrance_;
   const double began_;                          // at which age it came up
   double age_;
   Control *stage_ = nullptr, *frame_ = nullptr;  // all of it, and the card with what belongs to it

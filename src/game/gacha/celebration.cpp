@@ -18,6 +18,7 @@ namespace {
 
 constexpr int ABOVE_PAGE = 200;
 constexpr float WIDE = 264;                     // of the card
+constexpr double HURRIED = 0.5;                 // seconds: bursts that follow each other more quickly would flicker
 
 // The server tells others of the player's rarest cards once they were seen. Nobody waits for that.
 void tell_others(Game& game) {
@@ -77,7 +78,8 @@ void Celebration::read_ahead() {
 
 void Celebration::show() {
   if (now_) now_->remove();
-  CardShow& now = add<CardShow>(game_, card_, first_ ? 0 : CardShow::AGAIN);
+  const bool hurried = !first_ && cutscene_->played() < HURRIED;
+  CardShow& now = add<CardShow>(game_, card_, CardEntrance{first_ ? 0 : CardShow::AGAIN, cutscene_->white(), hurried});
   now_ = Handle<CardShow>(now);
   first_ = ripe_ = false;
   next_->visible = true;

@@ -1,20 +1,30 @@
 #include "game/gacha/cutscene.h"
 #include <algorithm>
 #include "base/format.h"
+#include "engine/tree/tween.h"
 #include "game/hub/game.h"
+#include "game/look/light.h"
 #include "game/look/mirrored_sides.h"
 #include "game/look/on_art.h"
 #include "game/sound/game_audio.h"
 
 namespace {
 
-constexpr double RATE = 24, FADES = 0.4, COMES = 0.15;  // frames a second; seconds of white at both ends, and until it covers the page
+constexpr double RATE = 24, FADES = 0.4, COMES = 0.15, DAWNS = 0.5, GATHERS = 1.2;  // frames a second; seconds of white at its end, until the night covers the page, of its first light and its spark
 constexpr size_t AHEAD = 20;
-constexpr Color LILAC = rgb(0xb88cff), NIGHT = rgb(0x0b0716);
+constexpr Vec2 HEART{640, 333};                  // of the orb
+constexpr Color NIGHT = rgb(0x0b0716);
 constexpr const char* PARTS[] = {"sr", "ssr", "ur"};
 
 std::string file_of(const std::string& clip, const std::string& tier, int frame) {
   return "assets/vfx/gacha/cutscene/" + clip + "/" + tier + format::fill("/f%02d.jpg", frame);
+}
+
+void draw_spark(Canvas& canvas) {
+  constexpr Color LILAC = rgb(0xb07cff);
+  canvas.glow({}, 190, LILAC.alpha(0.3), LILAC.alpha(0));
+  canvas.glow({}, 70, LILAC.lighter(0.5).alpha(0.8), LILAC.alpha(0));
+  star(canvas, {}, 34, WHITE);
 }
 
 }  // namespace
@@ -25,6 +35,8 @@ Cutscene::Cutscene(Game& game, std::string clip) : game_(game), clip_(std::move(
   pointer = Pointer::STOP;
   visible = false;
   night_ = &add<ColorArea>(NIGHT);
+  spark_ = &add<Drawing>(draw_spark);
+  spark_->position = HEART;
   picture_ = &add<PictureArea>(Picture(), Canvas::STRETCH);
   flash_ = &add<ColorArea>(WHITE);
   Button& skip = named("CutsceneSkip", game.button(*this, "Skip", {565, 648, 150, 48}, {}, 19));
@@ -75,9 +87,9 @@ void Cutscene::play(const std::string& tier, std::function<void()> finished) {
   shown_ = 0;
   cued_ = 1;
   end_cued_ = false;
-  age_ = up_ = 0;
+  age_ = up_ = white_ = 0;
   picture_->picture = Picture();
-  flash_->tint = WHITE;
+  picture_->tint = flash_->tint = CLEAR;
   visible = true;
   for (ColorArea* area : {night_, flash_}) area->place(window(tree()));
   show_sky(*picture_, tree());
@@ -107,11 +119,14 @@ void Cutscene::update(double seconds) {
   if (frame.ready() && frame.value()) picture_->picture = pictures::load(files_[due]);  // taken: else all of them would stay in memory for a while
   const double left = double(files_.size()) / RATE - age_;
   play_cues(due, left);
-  // The white of the card that was opened fills the page, and turns into the light of the first frame when that is there.
   tint = WHITE.alpha(std::min(1.0, up_ / COMES));
-  night_->visible = picture_->visible = up_ >= COMES;
-  const double begins = std::clamp(1 - std::min(age_, up_ - COMES) / FADES, 0.0, 1.0), ends = std::clamp(1 - left / FADES, 0.0, 1.0);
-  flash_->tint = ends > 0 ? WHITE.alpha(ends) : LILAC.mix(WHITE, begins * begins).alpha(begins * begins);
+  const double dawn = eased(Ease::QUAD_OUT, std::min(1.0, age_ / DAWNS)), grows = eased(Ease::CUBIC_OUT, std::min(1.0, up_ / GATHERS));
+  picture_->tint = WHITE.alpha(dawn);
+  spark_->visible = dawn < 1;
+  spark_->scale = Vec2(grows, grows);
+  spark_->rotation = 0.5 * up_;
+  white_ = std::clamp(1 - left / FADES, 0.0, 1.0);
+  flash_->tint = WHITE.alpha(white_);
 }
 
 void Cutscene::play_cues(size_t frame, double left) {

@@ -1,5 +1,6 @@
 // What plays before a precious card is shown: an orb, for gems a lotus, that gathers light as far as the card's rarity goes,
-// and ends in white. Its frames are read while it plays, a few ahead; a slow one holds it, and "Skip" ends it at once.
+// and ends in white. Its frames are read while it plays, a few ahead; a slow one holds it, and "Skip" ends it at once. It comes
+// out of the night, never out of white: who skips through many would else make the whole screen flash.
 #pragma once
 #include <deque>
 #include <functional>
@@ -21,6 +22,9 @@ class Cutscene : public Control {
 
   bool available() const;
   void play(const std::string& tier, std::function<void()> finished);  // told exactly once, at once when there is nothing to play
+  // When it has ended: how far it had turned white, and for how long it was there.
+  double white() const { return white_; }
+  double played() const { return up_; }
   void get_ready();                             // reads how it begins, so that it can start at once
   static std::string last_frame(const std::string& clip, const std::string& tier);  // stays behind the card that comes
 
@@ -37,6 +41,7 @@ class Cutscene : public Control {
   Game& game_;
   const std::string clip_;
   PictureArea* picture_;
+  Drawing* spark_;                               // shines in the night until the film is there
   ColorArea *night_, *flash_;
   std::vector<std::string> files_;
   std::vector<Part> parts_;
@@ -44,6 +49,7 @@ class Cutscene : public Control {
   std::vector<Later<Picture>> beginning_;
   size_t shown_ = 0, cued_ = 0;
   bool end_cued_ = false;
+  double white_ = 0;
   double age_ = 0, up_ = 0;                      // of the clip, and since it covers the page: the clip may have to wait
   std::function<void()> finished_;
 };

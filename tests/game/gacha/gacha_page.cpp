@@ -101,7 +101,7 @@ SNAP_PAGE("reveal_cast") {
     cell.place({256 * (place % 5), 240 * (place / 5), 254, 238});
     cell.clips = true;
     const Value& known = game.content["heroes"][hero.text()];
-    CardShow& show = cell.add<CardShow>(game, ShownCard{card_textures::fit(known["assets"]["cards"]["ur"].text(), 264), "ur", exact(known["display_name"].text()), hero.text()}, 3);
+    CardShow& show = cell.add<CardShow>(game, ShownCard{card_textures::fit(known["assets"]["cards"]["ur"].text(), 264), "ur", exact(known["display_name"].text()), hero.text()}, CardEntrance{.from = 3});
     show.scale = Vec2(0.36, 0.36);
     show.position = {-103, 0};
     place++;

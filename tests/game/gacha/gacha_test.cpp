@@ -4,6 +4,7 @@
 #include "base/format.h"
 #include "base/json.h"
 #include "base/package.h"
+#include "engine/system/window.h"
 #include "game/gacha/card_ring.h"
 #include "game/gacha/celebration.h"
 #include "game/gacha/draw_page.h"
@@ -20,6 +21,7 @@
 #include "game/settings/user_settings.h"
 #include "game/start/unsaved_note.h"
 #include "server/loopback_server.h"
+#include "stage/flashes.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 
@@ -379,6 +381,34 @@ TEST(Reveal, all_that_comes_with_a_card_has_been_read_while_the_orb_plays) {
   for (const std::string& file : {face, sky, std::string("assets/cards/reveal/saki_card.webp"), std::string("assets/cards/reveal/saki.webp")})
     EXPECT_TRUE(pictures::in_memory(file)) << file;
   EXPECT_FALSE(pictures::in_memory("assets/vfx/gacha/cutscene/orb/sr/f20.jpg")) << "that was seen";
+}
+
+// As quickly as a hand can hammer on a key, and at the speeds at which more of the light is seen.
+TEST(Reveal, no_light_hurts_however_quickly_one_goes_through_the_cards) {
+  edition().threads = false;
+  for (const double apart : {0.1, 0.2, 0.3, 0.5}) {
+    Hall t;
+    Flashes flashes;
+    double at = 0;
+    int frames = 0;
+    t.reveal({"sr", "common", "sr", "rare", "ssr", "common", "sr", "ur", "common", "sr"});
+    t.skip_pack();
+    if (t.stage.app.capture(Flashes::STAMP).empty()) GTEST_SKIP() << "this machine cannot draw";
+    Window::current().set_size(Game::CANVAS);    // drawing has opened another one
+    t.stage.frame = [&](double seconds) {
+      t.stage.app.frame(seconds);
+      at += seconds;
+      if (++frames % 2) flashes.see(t.stage.app.capture(Flashes::STAMP), at);
+    };
+    t.stage.press("GachaOpenAll");
+    while (t.game.gacha_animating && at < 30) {
+      t.stage.key(Key::ENTER);
+      t.stage.run(apart);
+    }
+    EXPECT_FALSE(t.game.gacha_animating);
+    EXPECT_LT(flashes.worst(), Flashes::HARMFUL) << apart;
+    EXPECT_LT(flashes.worst_near(), Flashes::HARMFUL) << apart;
+  }
 }
 
 TEST(RevealCard, its_back_is_pulled_away) {
