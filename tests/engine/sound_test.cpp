@@ -88,6 +88,30 @@ TEST(Sound, is_heard_again_after_the_sound_server_was_restarted) {
   EXPECT_TRUE(stage.wait_for([&] { return files::read(heard).value_or("").find_first_not_of('\0') != std::string::npos; }));
 }
 
+// With a sound server of the test's own: SDL asks it which output is the usual one, and there is none.
+TEST(Sound, goes_on_without_any_output_and_is_heard_when_one_is_plugged_in) {
+  auto does = [](const std::string& command) { return std::system(("{ " + command + "; } >/dev/null 2>&1").c_str()) == 0; };
+  if (!does("command -v pulseaudio && command -v pactl")) GTEST_SKIP() << "PulseAudio is not installed";
+  const std::string socket = files::user("socket");
+  ::setenv("PULSE_RUNTIME_PATH", files::user("pulse").c_str(), 1);
+  ::setenv("PULSE_SERVER", ("unix:" + socket).c_str(), 1);
+  ::setenv("SDL_AUDIODRIVER", "pulseaudio", 1);
+  auto heard = [&does] { return does("pactl list short sink-inputs | grep ."); };
+  ASSERT_TRUE(does("mkdir -p '" + files::user("pulse") + "'; timeout 20 pulseaudio -n --daemonize=no --use-pid-file=no --exit-idle-time=-1"
+                   " -L 'module-native-protocol-unix auth-anonymous=1 socket=" + socket + "' & for i in $(seq 100); do pactl info && exit; sleep 0.05; done; false"));
+  Stage stage;
+  sound::open(false);
+  for (int time = 0; time < 3; time++) {
+    stage.run(0.1);
+    EXPECT_FALSE(heard());
+    ASSERT_TRUE(does("pactl load-module module-null-sink"));
+    EXPECT_TRUE(stage.wait_for(heard));
+    ASSERT_TRUE(does("pactl unload-module module-null-sink"));
+  }
+  sound::close();
+  does("pactl exit");
+}
+
 TEST(Sound, levels_follow_the_way_to_the_speakers) {
   Clip clip = sounds::tone(440, 2, 0.5);
   Bus::named("SFX").set_level(-6.0206);

@@ -6,6 +6,7 @@
 #include "base/module_state.h"
 #include "base/must.h"
 #include "engine/sound/clip.h"
+#include "engine/system/platform.h"
 #include "engine/system/sdl_window.h"
 
 struct Bus::Inside {
@@ -17,12 +18,17 @@ namespace {
 
 constexpr const char* MASTER = "Master";
 constexpr double SOON = 1, SELDOM = 30;  // seconds until a lost device is asked for again: soon at first, then less often
+// Frames that the device asks for at a time. A press waits for one such piece to end, and then for the next to be played: 40 ms
+// at most. Half as many leave gaps where all cores are busy. A page mixes between its frames, which may be long.
+constexpr Uint16 PIECE = 960, PIECE_OF_A_PAGE = 2048;
 
 struct State {
   std::shared_ptr<mixer::Mixer> mixer = std::make_shared<mixer::Mixer>();  // voices hold it too
   std::vector<std::unique_ptr<Bus>> buses;
   SDL_AudioDeviceID device = 0;
-  std::string lost;                // the driver whose device went away while it played, as a restarted sound server's does
+  std::string awaited;             // the driver that has no device: none is plugged in, or it went away while it played
+  int outputs = 0;                 // that this driver knows of
+  bool had_one = false;            // then its sound server may have been restarted, of which it knows nothing
   double pause = 0, until_next = 0;  // between the tries to have it back
 
   State() = default;
@@ -35,7 +41,7 @@ struct State {
   ~State() { close(); }
   void close() {
     close_device();
-    lost.clear();
+    awaited.clear();
     if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   void close_device() {
@@ -174,25 +180,29 @@ namespace {
 void open_device() {
   SDL_AudioSpec wish{};
   wish.freq = mixer::RATE, wish.format = AUDIO_F32SYS, wish.channels = 2;
-  wish.samples = edition().web ? 4 * mixer::BLOCK : mixer::BLOCK;  // a page mixes between its frames, which may be long
+  wish.samples = edition().web ? PIECE_OF_A_PAGE : PIECE;
   wish.callback = more, wish.userdata = state->mixer.get();
   state->device = SDL_OpenAudioDevice(nullptr, 0, &wish, nullptr, 0);
   if (state->device) SDL_PauseAudioDevice(state->device, 0);
 }
 
-void lose_device() {
+void wait_for_device() {
+  state->had_one = state->device;
   state->close_device();
-  state->lost = SDL_GetCurrentAudioDriver();
+  state->awaited = SDL_GetCurrentAudioDriver();
+  state->outputs = SDL_GetNumAudioDevices(0);
   state->pause = state->until_next = SOON;
-  journal::say("The sound device went away");
 }
 
 // Only from the driver that it had: another one might take the loudspeakers for itself before the sound server is back.
 void ask_again(double seconds) {
+  const int known = std::exchange(state->outputs, SDL_GetNumAudioDevices(0));
+  const bool plugged_in = state->outputs > known;
+  state->had_one |= plugged_in;
   state->until_next -= seconds;
-  if (state->until_next > 0) return;
-  if (SDL_AudioInit(state->lost.c_str()) == 0) open_device();
-  if (state->device) state->lost.clear();
+  if (!plugged_in && (!state->had_one || state->until_next > 0)) return;
+  if (plugged_in || SDL_AudioInit(state->awaited.c_str()) == 0) open_device();
+  if (state->device) state->awaited.clear();
   state->pause = state->until_next = std::min(state->pause * 2, SELDOM);
 }
 
@@ -200,14 +210,19 @@ void ask_again(double seconds) {
 
 void sound::open(bool silent) {
   close();
-  if (silent || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+  if (silent || !platform::begin_sound()) return;
   open_device();
-  if (!state->device) journal::say("No sound: " + std::string(SDL_GetError()));
+  if (state->device) return;
+  journal::say("No sound: " + std::string(SDL_GetError()));
+  wait_for_device();
 }
 
 void sound::update(double seconds) {
-  if (state->device && SDL_GetAudioDeviceStatus(state->device) == SDL_AUDIO_STOPPED) lose_device();
-  if (!state->lost.empty()) ask_again(seconds);
+  if (state->device && SDL_GetAudioDeviceStatus(state->device) == SDL_AUDIO_STOPPED) {
+    journal::say("The sound device went away");
+    wait_for_device();
+  }
+  if (!state->awaited.empty()) ask_again(seconds);
   state->mixer->silent = sdl_window::is_open() && !sdl_window::in_sight();
   if (state->device) return;  // it asks for what it needs
   std::lock_guard guard(state->mixer->lock);

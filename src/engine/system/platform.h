@@ -23,4 +23,7 @@ void give_back_memory();
 bool has_memory_for_texture(size_t bytes);
 void texture_is_made();                          // what was fetched and not taken goes back
 
+// Whether anything here can play sounds. A desktop's sound server may lose its last output at any time, and the game stays.
+bool begin_sound();
+
 }  // namespace platform

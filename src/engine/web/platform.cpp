@@ -1,4 +1,5 @@
 #include "engine/system/platform.h"
+#include <SDL.h>
 #include <emscripten.h>
 #include "base/edition.h"
 #include "base/files.h"
@@ -66,6 +67,7 @@ void begin(Tree& tree) {
 void give_back_memory() {}  // a page never does
 bool has_memory_for_texture(size_t) { return true; }  // it is the browser's
 void texture_is_made() {}
+bool begin_sound() { return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0; }
 
 int each_frame(std::function<bool()> next) {
   static std::function<bool()> frame;

@@ -1,0 +1,34 @@
+// PulseAudio without a single output names none, and SDL copies that name without looking: who unplugs their only loudspeaker
+// would end the game. SDL's own question to the server therefore passes through here, because the linker finds this function
+// before the library's. Whatever the server leaves out is an empty text then.
+#include <SDL.h>
+#include <dlfcn.h>
+#include <memory>
+#include "engine/system/platform.h"
+#if __has_include(<pulse/introspect.h>)
+#include <pulse/introspect.h>
+
+namespace {
+
+struct Question {
+  pa_server_info_cb_t answer;
+  void* data;
+};
+
+void answered(pa_context* context, const pa_server_info* info, void* question) {
+  const std::unique_ptr<Question> asked(static_cast<Question*>(question));
+  pa_server_info whole = info ? *info : pa_server_info{};  // none: the connection broke
+  if (!whole.default_sink_name) whole.default_sink_name = "";
+  if (!whole.default_source_name) whole.default_source_name = "";
+  asked->answer(context, &whole, asked->data);
+}
+
+}  // namespace
+
+extern "C" pa_operation* pa_context_get_server_info(pa_context* context, pa_server_info_cb_t answer, void* data) {
+  static const auto ask = reinterpret_cast<decltype(&pa_context_get_server_info)>(::dlsym(RTLD_NEXT, "pa_context_get_server_info"));
+  return ask(context, answered, new Question{answer, data});
+}
+#endif
+
+bool platform::begin_sound() { return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0; }
