@@ -13,9 +13,10 @@ const json = file => JSON.parse(fs.readFileSync(file, 'utf8'));
 /** What the game's data asks for, whatever our own list of files says. */
 function monsterFiles() {
   const sets = json(path.join(__dirname, '../content/data/monster_sets.json'));
-  const ids = Object.keys(sets).filter(key => key.startsWith('stage_')).flatMap(key => [...sets[key].normal,
-    sets[key].boss].map(({ id }) => id));
-  return ids.flatMap(id => ['attack', 'hit', 'death'].map(move => `${AUDIO}/monsters/${id}_${move}.wav`));
+  const casts = Object.keys(sets).filter(key => key.startsWith('stage_')).map(key => sets[key]);
+  const file = ({ id }, move) => `${AUDIO}/monsters/${id}_${move}.wav`;
+  return casts.flatMap(({ normal, boss }) => [file(boss, 'spawn'),
+    ...[...normal, boss].flatMap(monster => ['attack', 'hit', 'death'].map(move => file(monster, move)))]);
 }
 
 /** Many sounds lie in several folders; each is measured once, as long as the files are the same. */

@@ -20,11 +20,12 @@ const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(
 const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\/|\.(bak|tmp|md)$/.test(name)],
                  ['build/package', name => !shownLighter(name) && name !== 'data/pictures.json']];
 
-// A stage: its monsters, their voices, its ground, and its music, for which nobody waits the first time. A hero: all that bears their name.
+// A stage: its monsters, their voices, its ground; then what nobody waits for the first time, its music and the call of the boss who comes
+// minutes later. A hero: all that bears their name.
 const document = name => JSON.parse(fs.readFileSync(`content/data/${name}.json`, 'utf8')), casts = document('monster_sets');
 const ofStage = ({ id, map_id: map }) => {
   const monsters = [...casts[id].normal, casts[id].boss].map(({ id }) => id).join('|');
-  return [new RegExp(`^assets/((audio/)?monsters/(${monsters})[._]|published_maps/${map}/)`), new RegExp(`^assets/audio/v0753/${id.replace('_0', '')}\\.`)];
+  return [new RegExp(`^assets/((audio/)?monsters/(${monsters})[._](?!spawn)|published_maps/${map}/)`), new RegExp(`^assets/audio/(v0753/${id.replace('_0', '')}\\.|monsters/${casts[id].boss.id}_spawn)`)];
 };
 const [FIRST_STAGE, ...stages] = document('core/stages').stages, FIRST_HERO = 'jane';
 const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.') && name !== FIRST_HERO);
@@ -45,7 +46,7 @@ const PARTS = {
   cards: [/^assets\/cards\/(?!reveal)/],
   gacha: [/^assets\/(vfx\/gacha|gacha|cards\/reveal)\//],
   raid: [/^assets\/((maps|monsters)\/worldboss\/|audio\/monsters\/(gate|void))/],
-  rooms: [/^assets\/(?!heroes|monsters|vfx|audio|published_maps)/, /^assets\/heroes\/v0842\//, /^assets\/audio\/(v0753\/(lobby|stage1)|v0748|v089|sfx_v1010)/],
+  rooms: [/^assets\/(?!heroes|monsters|vfx|audio|published_maps)/, /^assets\/heroes\/v0842\//, ofStage(FIRST_STAGE)[1], /^assets\/audio\/(v0753\/lobby|v0748|v089|sfx_v1010)/],
   ...Object.fromEntries(heroes.map(name => [name, [new RegExp(`^assets/(heroes|heroes_lite|vfx|audio)/${name}[/_.]`)]])),
   ...Object.fromEntries(stages.map(stage => [stage.id, ofStage(stage)])),
   fight: [/./],  // what many of them share

@@ -44,38 +44,72 @@ const bubbles = () => series(6, 0.055, n => drop(260 + 60 * n, 0.1));
 const rumble = () => warm(mix(tone([110, 165, 92], 0.6, { wave: 'reed', attack: 0.1, hold: 0.1 }),
   [0, air([300, 900, 200], 0.6, { attack: 0.15 }), 0.6]), 0.6);
 
+/** Who leads a stage is heard before they are looked for: a blow that all of them share, in the `key` of the stage's music, and
+    over it what only they have. `enters` gets their throat: steps of its pitch, and how long it calls. */
+function leader({ key, enters, ...form }) {
+  const { cry, say, size, growl = 0.3, breath = 0.15 } = form, back = [...say].reverse().join('');
+  const call = (steps, time) => voice(steps.map(step => cry * step), time,
+    { vowels: say + back, size: size * 0.85, growl: growl + 0.1, breath, wobble: 0.035, hold: time * 0.55 });
+  const spawn = () => room(mix(
+    [0, tone([key * 4, key * 2, key * 2], 1.3, { wave: 'reed', attack: 0.004, hold: 0.2 }), 0.45],
+    [0, knock('skin', key * 2, 0.8), 0.7],
+    [0.1, enters(call)],
+  ), 0.35, 0.9);
+  return { ...creature({ ...form, big: true }), spawn };
+}
+
+const enters = {
+  // Claws that beat ever faster, sand that runs off a back, and a roar.
+  scorpion: call => mix(series(12, n => 0.42 * Math.sqrt(n / 3), n => knock('bone', 640 + 90 * (n % 3), 0.1, { soft: 0.1 })),
+    [0, air([5200, 3000, 1700], 1.1, { q: 0.7, attack: 0.25, hold: 0.3 }), 0.3], [0.45, call([0.8, 1.9, 2.1, 1.6, 0.7], 1.4), 1.5]),
+  // His court blows the trumpets, and he laughs.
+  ratking: call => mix(series(4, 0.13, n => tone(n < 3 ? 440 : 659, n < 3 ? 0.12 : 0.5,
+    { wave: 'reed', attack: 0.012, hold: n < 3 ? 0.05 : 0.3, vibrato: [6, 0.008] })),
+  [0.62, series(6, 0.19, n => call([2.1 - 0.16 * n, 1.5 - 0.12 * n], n < 5 ? 0.17 : 0.5)), 1.7]),
+  // The bell before the lesson, and a long wail through the corridors.
+  headmaster: call => mix([0, series(10, 0.07, n => knock('bell', n % 2 ? 988 : 1003, 0.45, { soft: 0.5 })), 0.4],
+    [0.4, call([1.2, 2.2, 3.1, 2.9, 3, 1.4], 1.6), 1.4], [0.5, air([900, 2400, 1100], 1.4, { q: 3, attack: 0.5, hold: 0.3 }), 0.35]),
+  // A horn out of the deep, which no ship blows.
+  kraken: call => mix(tone([147, 220, 208, 147], 1.7, { wave: 'reed', attack: 0.25, hold: 0.8, vibrato: [4, 0.014] }),
+    [0.1, air([500, 1500, 500], 1.4, { q: 0.6, attack: 0.5, hold: 0.2 }), 0.35], [0.35, bubbles(), 0.6], [0.5, call([1.6, 2.6, 1.2], 1.3), 1.2]),
+  // The machine beside a bed, whose last note does not end; a tray falls, and somebody screams.
+  zhead: call => mix([0, series(3, 0.17, () => tone(1047, 0.08, { wave: 'hollow', attack: 0.004, hold: 0.05 })), 0.5],
+    [0.51, tone(1047, 1, { wave: 'hollow', attack: 0.004, hold: 0.6 }), 0.3], [0.42, series(5, 0.05, n => knock('tin', 900 + 190 * n, 0.25)), 0.45],
+    [0.6, call([1.7, 4.1, 3.9, 3.2, 1.5], 1.2), 1.6]),
+};
+
 const monsters = {
   // The desert
   mantis: creature({ times: 3, cry: 330, say: 'ie', size: 0.75, growl: 0.5, breath: 0.3, body: 'shell', skin: 620 }),
   worm: creature({ cry: 105, say: 'uo', size: 1.35, growl: 0.4, breath: 0.35, body: 'soft', skin: 190 }),
   scarab: creature({ times: 2, cry: 210, say: 'eu', size: 0.95, growl: 0.6, body: 'shell', skin: 430,
     spell: chimes(440, 554, 659) }),
-  scorpion: creature({ cry: 92, say: 'oa', size: 1.5, growl: 0.6, body: 'shell', skin: 290, big: true, spell: rumble }),
+  scorpion: leader({ key: 73.4, enters: enters.scorpion, cry: 92, say: 'oa', size: 1.5, growl: 0.6, body: 'shell', skin: 290, spell: rumble }),
   // The city
   rat: creature({ times: 2, cry: 390, say: 'ia', size: 0.72, growl: 0.2, body: 'soft', skin: 330 }),
   crow: creature({ times: 2, cry: 300, say: 'ao', size: 0.8, growl: 0.75, breath: 0.3, body: 'feather', skin: 420 }),
   ratshaman: creature({ cry: 260, say: 'eo', size: 0.9, growl: 0.35, body: 'soft', skin: 280, spell: chimes(330, 392, 494) }),
-  ratking: creature({ cry: 130, say: 'oe', size: 1.35, growl: 0.5, body: 'soft', skin: 170, big: true, spell: rumble }),
+  ratking: leader({ key: 110, enters: enters.ratking, cry: 130, say: 'oe', size: 1.35, growl: 0.5, body: 'soft', skin: 170, spell: rumble }),
   // The school
   skeleton: creature({ times: 4, cry: 180, say: 'ea', size: 1, growl: 0.1, breath: 0.5, body: 'bone', skin: 540 }),
   chalk: creature({ cry: 440, say: 'ui', size: 0.85, growl: 0, breath: 0.5, body: 'chalk', skin: 620,
     spell: chimes(880, 831, 988) }),
   bookghost: creature({ cry: 240, say: 'uo', size: 1, growl: 0, breath: 0.4, body: 'paper', skin: 360,
     spell: chimes(523, 622, 784) }),
-  headmaster: creature({ cry: 115, say: 'oae', size: 1.3, growl: 0.25, breath: 0.35, body: 'paper', skin: 260, big: true,
+  headmaster: leader({ key: 82.4, enters: enters.headmaster, cry: 115, say: 'oae', size: 1.3, growl: 0.25, breath: 0.35, body: 'paper', skin: 260,
     spell: chimes(262, 311, 370, 523) }),
   // The harbour
   crab: creature({ times: 2, cry: 230, say: 'oe', size: 0.9, growl: 0.5, body: 'shell', skin: 520 }),
   puffer: creature({ cry: 290, say: 'uo', size: 0.9, growl: 0.1, body: 'water', skin: 260 }),
   jelly: creature({ cry: 370, say: 'ui', size: 0.95, growl: 0, breath: 0.25, body: 'water', skin: 380, spell: bubbles }),
-  kraken: creature({ cry: 78, say: 'uoa', size: 1.6, growl: 0.45, breath: 0.25, body: 'water', skin: 150, big: true,
+  kraken: leader({ key: 73.4, enters: enters.kraken, cry: 78, say: 'uoa', size: 1.6, growl: 0.45, breath: 0.25, body: 'water', skin: 150,
     spell: () => mix(rumble(), [0.1, bubbles(), 0.6]) }),
   // The hospital
   zpatient: creature({ cry: 140, say: 'ua', size: 1.1, growl: 0.4, breath: 0.3, body: 'soft', skin: 210 }),
   znurse: creature({ cry: 235, say: 'ea', size: 0.95, growl: 0.3, breath: 0.3, body: 'soft', skin: 260 }),
   zdoctor: creature({ cry: 165, say: 'oi', size: 1.05, growl: 0.35, body: 'soft', skin: 230,
     spell: () => mix(bubbles(), [0.1, knock('glass', 1175, 0.4), 0.4]) }),
-  zhead: creature({ cry: 108, say: 'aoe', size: 1.35, growl: 0.5, breath: 0.25, body: 'metal', skin: 260, big: true,
+  zhead: leader({ key: 65.4, enters: enters.zhead, cry: 108, say: 'aoe', size: 1.35, growl: 0.5, breath: 0.25, body: 'metal', skin: 260,
     spell: rumble }),
 };
 
@@ -114,5 +148,5 @@ const zombieDeath = {
     [0.22, tone([120, 52], 0.16), 0.9]),
 };
 
-module.exports = { monsterHit: all('hit'), monster: all('attack', 'cast', 'death'), worldBoss: all('spawn', 'warpout'),
+module.exports = { monsterHit: all('hit'), monster: all('attack', 'cast', 'death'), arrival: all('spawn', 'warpout'),
   zombieDeath };

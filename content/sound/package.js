@@ -8,7 +8,7 @@
 const HEARD = {
   shot: -23, reload: -27, hit: -23, skill: -21, skillHit: -26, loop: -27,
   button: -27, page: -24, reward: -22, charging: -23, treasure: -20, ending: -20,  // what charges lasts: its end has to be the loud part
-  monster: -24, monsterHit: -27, worldBoss: -20, zombieDeath: -28,
+  monster: -24, monsterHit: -27, arrival: -18, zombieDeath: -28,
 };
 
 // Music and the sounds of the lobby's surroundings, as OGG files.

@@ -38,7 +38,7 @@ function plan() {
   }
   for (const [name, { family }] of Object.entries(book)) {
     if (family === 'monsterHit') addEffect(`monsters/${name}`, name, cues.monster_hit.volume);
-    if (family === 'monster' || family === 'worldBoss') addEffect(`monsters/${name}`, name, cues.monster.volume);
+    if (family === 'monster' || family === 'arrival') addEffect(`monsters/${name}`, name, cues.monster.volume);
   }
   for (const [folder, names] of Object.entries(MUSIC)) {
     for (const name of words(names)) add(folder, name, 'score', { name }, music.scoreSources(name), music.aim('score', name));

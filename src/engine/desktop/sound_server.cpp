@@ -27,7 +27,10 @@ void answered(pa_context* context, const pa_server_info* info, void* question) {
 
 extern "C" pa_operation* pa_context_get_server_info(pa_context* context, pa_server_info_cb_t answer, void* data) {
   static const auto ask = reinterpret_cast<decltype(&pa_context_get_server_info)>(::dlsym(RTLD_NEXT, "pa_context_get_server_info"));
-  return ask(context, answered, new Question{answer, data});
+  auto question = std::make_unique<Question>(Question{answer, data});
+  pa_operation* const asked = ask(context, answered, question.get());
+  if (asked) question.release();  // it is answered later
+  return asked;
 }
 #endif
 

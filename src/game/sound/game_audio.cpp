@@ -166,6 +166,7 @@ bool GameAudio::monster(std::string_view id, std::string_view move) {
   auto [played, first] = monster_played_.try_emplace(key, now);
   if (!first && now - played->second < (hit ? HIT_GAP : MOVE_GAP)) return true;
   played->second = now;
+  if (move == "spawn") soften_music(known->second.seconds());
   if (death) stop_those([](const Player& player) { return player.key == "death" && player.voice.at() < YOUNG; });  // its own is heard in place of the general one
   std::string kind = "mon_" + std::string(move);
   if ((hit || death) && heard(kind) >= MOST_MONSTERS) return true;
@@ -178,7 +179,7 @@ bool GameAudio::monster(std::string_view id, std::string_view move) {
 
 void GameAudio::load_monster(std::string_view id) {
   if (muted) return;
-  for (const char* move : {"attack", "hit", "death"}) {
+  for (const char* move : {"spawn", "attack", "hit", "death"}) {
     std::string name = std::string(id) + "_" + move, path = sound_cues::FOLDER + ("monsters/" + name + ".wav");
     if (!monster_clips_.count("mon_" + name) && !on_its_way(path)) monster_clips_["mon_" + name] = package::has(path) ? Clip::load(path) : Clip();
   }

@@ -25,7 +25,7 @@ class GameAudio : public Node {  // a child of the game
   void play_now(std::string_view cue);
   void hold(std::string_view cue);                  // heard without end, as long as every frame asks for it
   bool monster(std::string_view id, std::string_view move);  // does it have a sound for this move, heard now or not?
-  void load_monster(std::string_view id);           // before a stage: its attack, hit and death
+  void load_monster(std::string_view id);           // before a stage, so that nothing has to be read in the fight
 
   // One piece after the other, softly, each from its beginning.
   void play_music(const std::string& track);        // "lobby", "stage3"; goes on when it is playing already

@@ -149,7 +149,7 @@ TEST(Audio, monsters_are_heard_three_at_a_time_and_their_own_death_replaces_the_
   Heard t({"zombie_death_1.wav", "monsters/a_hit.wav", "monsters/b_hit.wav", "monsters/c_hit.wav", "monsters/d_hit.wav", "monsters/a_death.wav"});
   for (const char* id : {"a", "a", "b", "c", "d"}) EXPECT_TRUE(t.audio->monster(id, "hit"));
   EXPECT_EQ(t.audio->heard("mon_hit"), 3);
-  EXPECT_FALSE(t.audio->monster("a", "spawn"));
+  EXPECT_FALSE(t.audio->monster("a", "spawn"));  // only who leads a stage has a voice for it
   EXPECT_FALSE(t.audio->monster("", "hit"));
 
   t.audio->play("death");
