@@ -151,6 +151,9 @@ const marching = (clips, gait) => ({ ...clips, walk: walk(20, 9.5, gait) });
 // So do those that float or crawl, also at the wall.
 const drifting = (clips) => ({ ...clips, walk: walk(16, 10), idle: walk(16, 10) });
 
+// What a boss does when it has come into the picture: one gesture of its own (boast: 0 … 1). Its loudest moment is after 0.3 s.
+const gesture = (...frames) => ({ fps: 10, frames: [...frames, STANDING] });
+
 // Heavier things lean and hop less, and take their time.
 const calmer = (clips, k) =>
   Object.fromEntries(
@@ -209,5 +212,6 @@ module.exports = {
   calmer,
   marching,
   drifting,
+  gesture,
   posed,
 };

@@ -1,7 +1,7 @@
 // Stage 3: the lessons that never ended. A phantom of chalk, a tome that reads you, and the headmaster.
 'use strict';
 const { line, shape, disc, oval, linear, radial, at, round, mix, star } = require('../kit');
-const { lit, dark, pale, wave, aura, orb, button, RESTLESS, CAST, calmer, drifting, posed } = require('./body');
+const { lit, dark, pale, wave, aura, orb, button, RESTLESS, CAST, calmer, drifting, gesture, posed } = require('./body');
 const { eyes } = require('./insects');
 
 // A sheet that hangs over nothing: its hem waves, its arms reach.
@@ -167,9 +167,10 @@ function headmaster(p) {
     y = -2.4 - wave(t) * 1.1,
     out = Math.max(0, wind) * 8 - Math.max(0, -wind) * 5 - hurt * 5,
     up = Math.max(0, -wind) * 9 + cast * 8 + hurt * 3,
+    boast = p.boast || 0,
     gown = '#3a3478';
   const near = [-11 - out, y - 14 - up],
-    far = [-9 - out * 0.4, y - 18 - up * 0.4],
+    far = [-9 - out * 0.4 - boast * 10, y - 18 - up * 0.4 - boast * 15],
     skin = '#a8e0d0';
   const claws = ([x, yy], c) =>
     [-26, 0, 26].map((a) => at(`translate(${round(x)},${round(yy)}) rotate(${a})`, line('M0 0H-3.4', c, 1))).join('') +
@@ -179,6 +180,17 @@ function headmaster(p) {
     line('M0 9V-14Q0 -18 3.4 -18T6.6 -14.6', '#8a5444', 1.7) + line('M-.4 8V-14', '#d89a6a', 0.5),
     cast > 0.05 ? orb(0, -18, 1.6 + cast * 2.4, '#a98bff', cast) : '',
   );
+  // The bell that ends every break. It hangs from his far hand.
+  const bell = at(
+    `translate(${far.map(round)}) rotate(${round((p.swing || 0) * 32)})`,
+    line('M0 -1.6V5', '#8a5444', 2),
+    disc(0, 14.6, 1.5, '#a8642a'),
+    shape('M-6.6 13.6C-4.4 12 -5 4 0 4S4.4 12 6.6 13.6Q0 15.6 -6.6 13.6Z', linear(1, 0, 0, 1, '#fff6c0', '#ffc83a/.45', '#c0782a')),
+    line('M-6.2 13.4Q0 15 6.2 13.4', '#fff0a8', 0.9),
+  );
+  const peal = [9, 12.4]
+    .map((r) => line(`M${round(far[0] - r)} ${round(far[1] + 7)}Q${round(far[0] - r - 1.4)} ${round(far[1] + 11)} ${round(far[0] - r + 0.4)} ${round(far[1] + 15)}`, '#fff0a8', 1.1))
+    .join('');
   const head = at(
     `translate(${round(-1.4)},${round(y - 25.4)}) rotate(${round(wave(t, 0.15) * 3 - wind * 7 + hurt * 12)})`,
     lit(
@@ -220,15 +232,24 @@ function headmaster(p) {
       button(5.6, y - 11.4, 0.7, '#ffd46a') +
       head +
       lit(cane) +
-      lit(sleeve(4, y - 15.4, ...near, pale(mix(gown, '#8a80d8', 0.4), 0.1), gown) + claws(near, skin)),
+      lit(sleeve(4, y - 15.4, ...near, pale(mix(gown, '#8a80d8', 0.4), 0.1), gown) + claws(near, skin)) +
+      (boast > 0.4 ? lit(bell) + disc(...far, 1.5, '#7ab0a8') + (p.swing < 0 ? peal : '') : ''),
     18,
   );
 }
 
+const LIFTS = { boast: 0.5, lean: 6 },
+  SWINGS = { boast: 1, swing: 1.2, lean: 5, squash: 1.03 },
+  RINGS = { boast: 1, swing: -0.15, lean: 5, squash: 1.03 };
+const HEADMASTER = {
+  ...drifting(calmer({ ...RESTLESS, cast: CAST }, 0.75)),
+  gesture: gesture(LIFTS, SWINGS, SWINGS, RINGS, RINGS, SWINGS, SWINGS, RINGS, RINGS, SWINGS, SWINGS, RINGS, LIFTS),
+};
+
 const HAUNT = {
   chalk: { draw: chalk, flies: true, body: [22, 32], clips: { ...RESTLESS, cast: CAST } },
   bookghost: { draw: bookghost, flies: true, body: [28, 33], clips: { ...RESTLESS, cast: CAST } },
-  headmaster: { draw: headmaster, flies: true, body: [24, 42], boss: true, clips: drifting(calmer({ ...RESTLESS, cast: CAST }, 0.75)) },
+  headmaster: { draw: headmaster, flies: true, body: [24, 42], boss: true, clips: HEADMASTER },
 };
 
 module.exports = { HAUNT, sheet, sleeve };

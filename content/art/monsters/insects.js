@@ -1,7 +1,7 @@
 // Stage 1: what crawls out of the sand. Mantis, worm and scarab follow Kharos, the Scorpion King.
 'use strict';
 const { fluent, monsterEye, chain, line, shape, disc, oval, linear, at, round, ball, mix, define } = require('../kit');
-const { lit, dark, pale, wave, P, foot, aura, orb, button, walk, CLIPS, RESTLESS, CAST, FLIP, calmer, marching, posed } = require('./body');
+const { lit, dark, pale, wave, P, foot, aura, orb, button, walk, CLIPS, RESTLESS, CAST, FLIP, calmer, marching, gesture, posed } = require('./body');
 
 const eyes = (p, list) => list.map(([x, y, r, o], i) => monsterEye(x, y, r, { ...o, shut: p.shut ? (i ? -1 : 1) : 0 })).join('');
 
@@ -166,7 +166,8 @@ function scorpion(p) {
     step = p.step ?? 1,
     wind = p.wind || 0,
     strike = Math.max(0, wind),
-    coil = Math.max(0, -wind) + (p.cast || 0),
+    boast = p.boast || 0,
+    coil = Math.max(0, -wind) + (p.cast || 0) + boast,
     hurt = p.hurt || 0;
   const leg = (x, y, phase, colour, dir) => {
     const [fx, fy] = foot(t + phase, 1.5 * step * (p.gait ?? 1), 1.6 * step),
@@ -227,9 +228,9 @@ function scorpion(p) {
       'M-10.6 -11.4l-.6 -3.4l2.4 1.8l1.6 -3l1.7 3l2.5 -1.7l-.7 3.5q-3.4 -1.6 -6.9 -.2z',
       linear(0, 0, 0, 1, '#fff0a0', '#f0a52e'),
     );
-  const open = 0.3 + 0.3 * w + coil * 0.9 - strike * 0.5,
+  const open = p.snap ? -0.3 : 0.3 + 0.3 * w + coil * 0.9 - strike * 0.5,
     far = dark(c, 0.3),
-    lift = coil * 5 + hurt * 3,
+    lift = coil * 5 + hurt * 3 + boast * 4,
     reach = strike * 5;
   return posed(
     p,
@@ -239,7 +240,7 @@ function scorpion(p) {
         `translate(0,${round(-Math.abs(w) * 0.6 * step)})`,
         lit(
           line(P([-6, -9.6], [-12.6 - reach * 0.5, -11.2 - lift], [-14 - reach, -13.4 - lift]), far, 2.6) +
-            claw(-14.8 - reach, -14.8 - lift, 0.84, 10 + strike * 10, dark(edge, 0.35), open),
+            claw(-14.8 - reach, -14.8 - lift, 0.84, 10 + strike * 10 + boast * 46, dark(edge, 0.35), open),
         ),
         lit(line(P(...tail.slice(5).map(([x, y]) => [x, y])), dark(c, 0.12), 2.8) + chain(tail, c, edge) + sting), // stretched by a strike, its links part
         lit(plate(9.2, -9.6, 4.6, 4.4) + plate(6, -9.2, 5.6, 5.4) + plate(2, -8.9, 6.5, 6.2) + plate(-2.4, -8.4, 7, 6.7)),
@@ -249,18 +250,26 @@ function scorpion(p) {
         `translate(0,${round(-Math.abs(w) * 0.6 * step)})`,
         lit(line(P([-4.6, -3.8], [-10.6 - reach * 0.5, -1.6 - lift * 0.6], [-13.8 - reach, -3.4 - lift]), dark(c, 0.1), 2.9)),
         lit(at(`rotate(${round(hurt * 8 - strike * 4)},-2,-8)`, head)),
-        lit(claw(-17 - reach, -4.2 - lift, 1.06, -4 - strike * 14, edge, open)),
+        lit(claw(-17 - reach, -4.2 - lift, 1.06, -4 - strike * 14 + boast * 40, edge, open)),
       ),
     10,
   );
 }
+
+const RISES = { boast: 0.5, lean: 6, step: 0.5 },
+  OPENS = { boast: 1, lean: 9, squash: 1.04, step: 0.5 },
+  SNAPS = { boast: 1, snap: 1, lean: 5, squash: 0.97, step: 0.5, dx: -1 };
+const SCORPION = {
+  ...marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.55), 1.1),
+  gesture: gesture(RISES, OPENS, OPENS, SNAPS, SNAPS, OPENS, OPENS, SNAPS, SNAPS, OPENS, OPENS, RISES),
+};
 
 const INSECTS = {
   // It runs: its strides are long.
   mantis: { draw: mantis, body: [30, 32], clips: { ...CLIPS, walk: walk(12, 10, 1.7), death: FLIP } },
   worm: { draw: worm, body: [30, 24], clips: { ...RESTLESS, death: WORM_DEATH } },
   scarab: { draw: scarab, flies: true, body: [24, 33], clips: { ...RESTLESS, cast: CAST, death: FLIP } },
-  scorpion: { draw: scorpion, body: [40, 30], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.55), 1.1) },
+  scorpion: { draw: scorpion, body: [40, 30], boss: true, clips: SCORPION },
 };
 
 module.exports = { INSECTS, eyes };

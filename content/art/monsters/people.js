@@ -2,7 +2,7 @@
 // carries them all: two-bone legs, a torso that rocks over them, a nodding head, arms that reach.
 'use strict';
 const { fluent, monsterEye, joint, hand, line, shape, disc, linear, at, round, radial, ball, star } = require('../kit');
-const { lit, dark, pale, wave, P, foot, aura, CLIPS, CAST, posed, button, calmer, marching } = require('./body');
+const { lit, dark, pale, wave, P, foot, aura, CLIPS, CAST, posed, button, calmer, marching, gesture } = require('./body');
 
 const SKIN = '#6fa8a0',
   SKIN_DARK = '#4a7d86';
@@ -67,8 +67,9 @@ function person(p, o) {
   const wind = p.wind || 0,
     cast = p.cast || 0,
     hurt = p.hurt || 0;
-  const up = Math.max(0, -wind) * 5 + cast * 7 + hurt * 5,
-    out = Math.max(0, wind) * 4.4 - Math.max(0, -wind) * 5 - hurt * 6 - cast * 1.5;
+  const boast = p.boast || 0,
+    up = Math.max(0, -wind) * 5 + cast * 7 + hurt * 5 + boast * 4,
+    out = Math.max(0, wind) * 4.4 - Math.max(0, -wind) * 5 - hurt * 6 - cast * 1.5 + boast * 6;
   const arm = (shoulder, to, cloth, c) => {
     const elbow = joint(shoulder, to, 5, 5.2, -1);
     return (
@@ -293,14 +294,17 @@ function director(p) {
       .join('') +
     line('M9 8.6Q16.6 5 24.4 8.4', '#ffd46a', 1.8) +
     disc(16.6, 6.6, 1.3, '#ff6a9a');
+  const boast = p.boast || 0,
+    jet = [0, 1, 2, 3].map((i) => disc((i % 2 ? 1 : -1) * (0.6 + i * 0.5), -29 - i * 2.3 + (p.spurt || 0) * 2, 1.5 - i * 0.16, i % 2 ? '#f4c8ff' : '#c86af0')).join('');
   const sceptre =
     at(
-      'rotate(-32)',
+      `rotate(${round(-32 + boast * 26)})`,
+      boast > 0.9 ? jet : '',
       line('M0 10V-9', '#d8d4f0', 1.2),
       shape('M-2.4 -20H2.4Q3 -20 3 -19V-9H-3V-19Q-3 -20 -2.4 -20Z', linear(0, 0, 1, 0, '#a04ad0', '#f0b0ff')),
       line('M0 -20V-27', '#f4f6ff', 0.9),
       line('M-3.8 -9H3.8', '#ffd46a', 1.4),
-    ) + aura(-12, -18, 8 + cast * 6, '#e08aff', 0.35 + cast * 0.6);
+    ) + aura(-12 + boast * 9, -18 - boast * 4, 8 + cast * 6, '#e08aff', 0.35 + cast * 0.6);
   const coat = shape(
     `M-5.8 -15.6C-6 -18 -3 -19.2 0 -19.2S5.9 -18 6.2 -15.4L${round(11 + w * 1.4)} -1.6Q${round(7 + w)} -3 ${round(4 + w)} -1.4T${round(-3 + w)} -1.4T${round(-9 + w)} -1.6Z`,
     linear(0, 0, 1, 0, dark(c, 0.4), c + '/.5', pale(c, 0.35)),
@@ -323,6 +327,14 @@ function director(p) {
 
 const withCast = { ...CLIPS, cast: CAST };
 
+const RAISES = { boast: 0.5, lean: 6, step: 0.5 },
+  PRESSES = { boast: 1, cast: 0.3, lean: 6, step: 0.5, squash: 1.04 },
+  SPURTS = { boast: 1, cast: 0.5, spurt: 1, lean: 4, step: 0.5 };
+const DIRECTOR = {
+  ...marching(calmer(withCast, 0.8), 0.66),
+  gesture: gesture(RAISES, RAISES, PRESSES, SPURTS, SPURTS, PRESSES, PRESSES, SPURTS, SPURTS, PRESSES, PRESSES, RAISES),
+};
+
 module.exports = {
   ZOMBIES,
   PEOPLE: {
@@ -332,7 +344,7 @@ module.exports = {
     zpatient: { draw: patient, body: [17, 33], clips: CLIPS },
     znurse: { draw: nurse, body: [17, 34], clips: withCast },
     zdoctor: { draw: doctor, body: [17, 33], clips: withCast },
-    zhead: { draw: director, body: [20, 39], boss: true, clips: marching(calmer(withCast, 0.8), 0.66) },
+    zhead: { draw: director, body: [20, 39], boss: true, clips: DIRECTOR },
     skeleton: { draw: skeleton, body: [16, 33], clips: CLIPS },
   },
 };

@@ -1,7 +1,7 @@
 // Stage 4: what the storm leaves on the quay. Crab, puffer and jelly follow Maelstra, the Kraken.
 'use strict';
 const { fluent, chain, line, shape, disc, oval, linear, radial, at, round } = require('../kit');
-const { lit, dark, pale, wave, aura, orb, CLIPS, RESTLESS, CAST, FLIP, SLUMP, WHIZZ, calmer, drifting, posed } = require('./body');
+const { lit, dark, pale, wave, aura, orb, CLIPS, RESTLESS, CAST, FLIP, SLUMP, WHIZZ, calmer, gesture, walk, posed } = require('./body');
 const { eyes } = require('./insects');
 const { crown } = require('./vermin');
 
@@ -163,42 +163,65 @@ function jelly(p) {
   );
 }
 
-// Eight arms around a great head; two of them strike.
+// Where the tip of an arm is while it carries: it holds on to the ground until the body has passed, then it reaches out again.
+function grip(t, stride, high) {
+  const u = t - Math.floor(t),
+    HOLDS = 0.68;
+  if (u < HOLDS) return [stride * ((2 * u) / HOLDS - 1), 0];
+  const k = (u - HOLDS) / (1 - HOLDS);
+  return [stride * Math.cos(k * Math.PI), -high * Math.sin(k * Math.PI)];
+}
+
+// Eight arms around a great head; two of them strike. The others carry it in two sets, and with each pull it heaves itself after them.
 function kraken(p) {
   const c = '#7a3f9a',
     belly = '#ff9a8a',
     t = p.ph || 0,
     step = p.step ?? 1,
+    gait = p.gait || 0,
     wind = p.wind || 0,
     cast = p.cast || 0,
     hurt = p.hurt || 0,
-    up = Math.max(0, -wind) + cast,
+    boast = p.boast || 0,
+    up = Math.max(0, -wind) + cast + boast * 1.1,
     hit = Math.max(0, wind),
-    y0 = -13 - wave(t * 2) * 0.5 * step + hurt * 1.4;
-  const arm = (x, side, phase, far) =>
-    Array.from({ length: 12 }, (_, i) => {
-      const k = i / 11,
-        curl = wave(t, phase - k * 0.45) * 1.8 * step * k;
+    heave = wave(t * 2) * gait,
+    x0 = -2.2 * heave,
+    y0 = -13 - wave(t * 2, gait ? 0.2 : 0) * (gait ? 1.3 : 0.5) * step + hurt * 1.4 - boast * 1.6;
+  const tall = 1 + 0.045 * wave(t * 2, 0.3) * gait,                     // soft as it is, the head lags behind and is drawn out
+    stretched = gait ? `translate(0,${round(y0 * (1 - tall))}) scale(${round((2 - tall) * 100) / 100},${round(tall * 100) / 100})` : '';
+  const arm = (x, side, phase, far) => {
+    const [ahead, high] = grip(t + phase, 3 * gait, 5.4 * gait);
+    const lifted = far ? boast : 0,                                     // it throws two of them up behind its back
+      links = lifted ? 22 : 12;
+    return Array.from({ length: links }, (_, i) => {
+      const k = i / (links - 1),
+        curl = wave(t, phase - k * 0.45) * (gait ? 0.7 : 1.8) * step * k,
+        free = k * k * (3 - 2 * k);                                    // the tip holds on, the root goes with the body
       return [
-        x + side * (13 * k + 3 * Math.sin(k * 3)) + curl,
-        y0 + 5 + 8.4 * Math.sin(k * 1.7) + (k > 0.75 ? -(k - 0.75) * 16 : 0) - hurt * k * 5 * (far ? 1 : 0.6),
+        x + x0 * (1 - free) + side * (13 * k + (3 + lifted * 6) * Math.sin(k * 3)) + curl + ahead * free,
+        y0 + 5 + 8.4 * Math.sin(k * 1.7) + (k > 0.75 ? -(k - 0.75) * 16 : 0) - hurt * k * 5 * (far ? 1 : 0.6) +
+          high * free - (y0 + 13) * free - lifted * 27 * k,
         3.2 - 2.3 * k,
       ];
     }).reverse();
-  const striker = (x, y, phase, size) =>
-    Array.from({ length: 15 }, (_, i) => {
+  };
+  const striker = (x, y, phase, size) => {
+    const out = hit + 0.34 * gait * (1 + wave(t, phase));               // on the way they paw the ground before it
+    return Array.from({ length: 15 }, (_, i) => {
       const k = i / 14;
       return [
-        x - k * (8 + hit * 14 - up * 3) - Math.sin(k * 3) * 2.4 + wave(t, phase - k * 0.5) * 1.4 * k,
-        y - Math.sin(k * (2.3 - hit * 0.9)) * (12 + up * 9 - hit * 7) + hit * k * 5 + (k > 0.8 ? (k - 0.8) * 20 * (1 - hit) : 0),
+        x + x0 * (1 - k) - k * (8 + out * 14 - up * 3 + boast * 9) - Math.sin(k * 3) * (2.4 + boast * 4) + wave(t, phase - k * 0.5) * 1.4 * k,
+        y - Math.sin(k * (2.3 - out * 0.9)) * (12 + up * 9 - out * 7) + out * k * 5 + (k > 0.8 ? (k - 0.8) * 20 * (1 - out) : 0),
         (3.3 - 2 * k) * size,
       ];
     }).reverse();
+  };
   const suckers = (points, every = 2) =>
     points.map(([x, y, r], i) => (i % every ? '' : disc(x - 0.2, y + r * 0.45, r * 0.36, pale(belly, 0.3)))).join('');
   const tentacle = (points, colour) => chain(points, colour, belly) + suckers(points),
     head = at(
-      `rotate(${round(wave(t) * 2 * step + hurt * 9 - hit * 6)},0,${y0})`,
+      `translate(${round(x0)},0) rotate(${round((gait ? 3.4 * wave(t * 2, -0.12) * gait : wave(t) * 2 * step) + hurt * 9 - hit * 6)},0,${round(y0)}) ${stretched}`,
       lit(
         shape(
           `M-11.4 ${y0 + 1}C-13 ${y0 - 4} -11.6 ${y0 - 8} -11.2 ${y0 - 11}C-11 ${y0 - 21} -4 ${y0 - 25} 3 ${y0 - 24.4}C11.4 ${y0 - 23.6} 15 ${y0 - 16} 13.4 ${y0 - 8}C12.6 ${y0 - 3} 12 ${y0 + 2} 9 ${y0 + 5}H-8Z`.replace(
@@ -216,7 +239,7 @@ function kraken(p) {
             .map(([x, y, r]) => disc(x, y0 + y, r, '#ffb8d0', 'opacity=".6"'))
             .join(''),
       ),
-      oval(-3.6, y0 + 1.4, 3.6 + hit * 1.2, 1.7 + hit * 1.6 + hurt, '#3a0f3c'),
+      oval(-3.6, y0 + 1.4 + boast * 0.8, 3.6 + hit * 1.2 + boast * 0.6, 1.7 + hit * 1.6 + hurt + boast * 2, '#3a0f3c'),
       shape(`M-5.8 ${round(y0 + 0.4)}l1 1.7l1 -1.8zM-2.6 ${round(y0 + 0.2)}l1 1.8l1 -1.7z`, '#fff4dc'),
       eyes(p, [
         [-7.4, y0 - 5.4, 2.7, { lid: '#8a4aaa', tilt: -0.34 }],
@@ -238,11 +261,22 @@ function kraken(p) {
   );
 }
 
+const REARS = { boast: 0.5, step: 0.5 },
+  ROARS = { boast: 1, squash: 1.04 },
+  WRITHES = { boast: 1, ph: 0.5, squash: 1.02 };
+const KRAKEN = {
+  ...calmer({ ...RESTLESS, cast: CAST }, 0.55),
+  walk: walk(20, 8),
+  idle: { fps: 3, loop: true, frames: Array.from({ length: 4 }, (_, i) => ({ ph: i / 4 })) },
+  death: SLUMP,
+  gesture: gesture(REARS, REARS, ROARS, ROARS, WRITHES, WRITHES, ROARS, ROARS, WRITHES, WRITHES, ROARS, ROARS, REARS),
+};
+
 const SEA = {
   crab: { draw: crab, body: [30, 27], clips: { ...CLIPS, death: FLIP } },
   puffer: { draw: puffer, flies: true, body: [28, 29], clips: { ...RESTLESS, cast: CAST, death: WHIZZ } },
   jelly: { draw: jelly, flies: true, body: [22, 37], clips: { ...RESTLESS, cast: CAST, death: SLUMP } },
-  kraken: { draw: kraken, body: [36, 38], boss: true, clips: drifting({ ...calmer({ ...RESTLESS, cast: CAST }, 0.55), death: SLUMP }) },
+  kraken: { draw: kraken, body: [36, 38], boss: true, clips: KRAKEN },
 };
 
 module.exports = { SEA };

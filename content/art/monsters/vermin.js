@@ -1,7 +1,7 @@
 // Stage 2: what came up when the lights went out. Alley rats, a crow, a shaman, and Grimtail, their king.
 'use strict';
-const { fluent, line, shape, disc, oval, linear, at, round, ball, mix, joint } = require('../kit');
-const { lit, dark, pale, wave, P, foot, orb, button, CLIPS, RESTLESS, CAST, FLIP, VANISH, calmer, marching, posed } = require('./body');
+const { fluent, line, shape, disc, oval, linear, at, round, ball, mix, joint, star } = require('../kit');
+const { lit, dark, pale, wave, P, foot, orb, button, CLIPS, RESTLESS, CAST, FLIP, VANISH, calmer, marching, gesture, posed } = require('./body');
 const { eyes } = require('./insects');
 
 const BROWN = ['#46263e', '#a06a6a', '#f0c4a4'],
@@ -11,6 +11,10 @@ const BROWN = ['#46263e', '#a06a6a', '#f0c4a4'],
 function crown(x, y, size, turn) {
   return at(`translate(${x},${y}) rotate(${turn}) scale(${size}) translate(-16,-26)`, lit(fluent('crown').draw()));
 }
+
+// What gold throws back when it is tossed up and caught.
+const glint = ({ boast = 0 }) =>
+  boast > 0.5 ? shape(star(17, -9, 3.4, 4, 0.22), '#fffbe0') + shape(star(4, -12, 2, 4, 0.22), '#fffbe0') : '';
 
 // The rat of the set on four legs of its own, chest low, tail high. king: mantle, ruff and crown.
 function ratOf(tint, king) {
@@ -89,7 +93,7 @@ function ratOf(tint, king) {
         at(hop, lit(f.draw('0-1') + f.draw('8,11')), mantle),
         king ? '' : lit(paw(22.6, 0, mid, 17.6)),
         lit(paw(11.6, 0.5, mid, 14)),
-        at(hop, ruff, at(headTurn, lit(f.draw('2-3')), lit(face), king ? crown(10.4, 4.4, 0.44, -14) : '', lit(f.draw('14-17')))),
+        at(hop, ruff, at(headTurn, lit(f.draw('2-3')), lit(face), king ? crown(10.4 - (p.boast || 0), 4.4 - (p.boast || 0) * 8, 0.44, -14 + (p.boast || 0) * 24) + glint(p) : '', lit(f.draw('14-17')))),
       ),
       king ? 11 : 9.6,
     );
@@ -198,6 +202,16 @@ function crow(p) {
   );
 }
 
+const BOWS = { wind: 0.4, lean: -4, step: 0.5 },
+  TOSSES = { boast: 0.6, lean: 6, squash: 1.03, step: 0.5 },
+  WAITS = { boast: 1, lean: 8, squash: 1.05, step: 0.5 },
+  CATCHES = { step: 0.5, squash: 0.94 },
+  STANDS = { wind: 0, step: 0.5 };
+const KING = {
+  ...marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.6), 0.58),
+  gesture: gesture(BOWS, BOWS, TOSSES, WAITS, WAITS, WAITS, TOSSES, CATCHES, CATCHES, STANDS, STANDS, STANDS),
+};
+
 const VERMIN = {
   rat: { draw: ratOf(BROWN), body: [32, 25], clips: { ...CLIPS, death: FLIP } },
   crow: {
@@ -212,7 +226,7 @@ const VERMIN = {
     },
   },
   ratshaman: { draw: shaman, body: [20, 36], clips: { ...CLIPS, cast: CAST } },
-  ratking: { draw: ratOf(GREY, true), body: [38, 33], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.6), 0.58) },
+  ratking: { draw: ratOf(GREY, true), body: [38, 33], boss: true, clips: KING },
 };
 
 module.exports = { VERMIN, crown };
