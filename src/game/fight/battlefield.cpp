@@ -30,7 +30,7 @@ constexpr Vec2 NEST{296, 462}, NEST_RADIUS{86, 36};   // its foot, as content/ar
 constexpr float NEST_HEIGHT = 74, NEST_LOWEST = 440;  // the hero is hidden down to there
 constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31;
 constexpr float SHAKEN = 8;
-constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a moment the world holds its breath
+constexpr double FALLS = 0.18, LIFTS = 0.8, DUSK_FALLS = 0.35;  // seconds
 constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4), LOST = rgb(0x9c6f86);
 constexpr double DUSKS = 0.6;                         // seconds in which a defeat grows dark
 constexpr Color SUN = rgb(0xffe2a0, 0.42), SKY = rgb(0xffb040, 0.24), SOIL = rgb(0xff9a40, 0.1);  // a victory's
@@ -84,7 +84,7 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   ground_ = &add<Drawing>([this](Canvas& canvas) { draw_backdrop(canvas); });
   further_ = &add<SkyAndGround>(BESIDE, SkyAndGround::BATTLEFIELD);
   plane(GROUND, &Battlefield::draw_gleams, Blend::ADD);
-  plane(GROUND, &Battlefield::draw_ground);
+  lying_ = &plane(GROUND, &Battlefield::draw_ground);
   nest_ = &add<Drawing>([this](Canvas& canvas) { draw_nest(canvas); });
   golden_ = &add<Drawing>(draw_golden);
   rays_ = &sunlight(*golden_, CANVAS.grown(HIGHER), HEAD + Vec2(HIGHER, HIGHER), SUN, {.count = 15, .reach = 1000, .width = 0.55f});
@@ -242,7 +242,7 @@ void Battlefield::update(double seconds) {
   aspect_bars::leave_to(*this, BESIDE, true);
   weather_.advance(seconds);
   see_the_end(seconds);
-  greet_bosses();
+  entrance::watch(game_, spectacle_.entrance, CANVAS.width - game_.hud.room.place.x);
   figures_.gather(spectacle_, victors_.all(), seconds);
   shine(seconds);
   jolt(seconds);
@@ -265,32 +265,23 @@ void Battlefield::see_the_end(double seconds) {
   else if (!goes_on()) spectacle_.fade(seconds);     // no blast stands still beneath a page
 }
 
-// In a run without end they come every few seconds, and nobody holds their breath so often.
-void Battlefield::greet_bosses() {
-  for (const Enemy& enemy : game_.fight.enemies) {
-    if (!enemy.boss || enemy.serial <= last_boss_) continue;
-    last_boss_ = enemy.serial;
-    if (game_.run.endless) continue;
-    dusk_left_ = DUSK;
-    show::shake(game_, 0.5, 5);
-  }
-}
-
 void Battlefield::shine(double seconds) {
   dimmed_ = maths::toward(dimmed_, spectacle_.dim > 0, seconds / (spectacle_.dim > 0 ? FALLS : LIFTS));
-  const Color dark = WHITE.mix(DUSKY, std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS})) * WHITE.mix(DIM, dimmed_);
-  dusk_left_ = std::max(0.0, dusk_left_ - seconds);
+  const bool dusk = spectacle_.entrance.on() && spectacle_.over == 0;  // for a moment the world holds its breath
+  dusk_ = maths::toward(dusk_, dusk, seconds / (dusk ? DUSK_FALLS : LIFTS));
+  const Color dark = WHITE.mix(DUSKY, dusk_) * WHITE.mix(DIM, dimmed_);
   const double golden = triumph::light(spectacle_.won);
   const Color lost = WHITE.mix(LOST, is_lost(game_) ? std::min(1.0, spectacle_.over / DUSKS) : 0);
   const Color gold = WHITE.mix(triumph::gilded(light_.air), golden), on_figures = WHITE.mix(gold, 0.4);
   further_->tint = ground_->tint = nest_->tint = wall_->tint = dark.mix(WHITE, golden) * lost * gold;
+  lying_->tint = WHITE.mix(DUSKY, dusk_);
   golden_->visible = golden > 0;
   golden_->tint = WHITE.alpha(golden);
   in_the_air_->tint = WHITE.alpha(1 - golden);         // no rain falls on it
   const StageLight light = light_on_ ? light_ : StageLight();
-  figures_.stand_in(light);
+  figures_.stand_in(light, dusk_);
   for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS) * lost * on_figures;
-  hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position) * WHITE.mix(lost, 0.5) * on_figures;
+  hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position) * WHITE.mix(lost, 0.5) * on_figures * WHITE.mix(DUSKY, 0.6 * dusk_);
 }
 
 // The whole picture jolts, with all that stands on it, but only while there is a fight, or its end, to be seen.

@@ -37,7 +37,6 @@ class Battlefield : public Item {
   void break_bunker();
   void draw_scenery(Canvas& canvas, std::span<const Vec2> outline) const;
   Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
-  void greet_bosses();
   void see_the_end(double seconds);
   void jolt(double seconds);
   bool goes_on() const;                              // no page pauses the fight
@@ -77,11 +76,10 @@ class Battlefield : public Item {
   StageLight light_;
   Weather weather_;
   bool light_on_ = true;          // developers compare with the L key
-  uint32_t last_boss_ = 0;        // whose coming was seen
   StageSun sun_;
-  double dusk_left_ = 0, dimmed_ = 0;
+  double dusk_ = 0, dimmed_ = 0;
   std::vector<Item*> planes_, lit_;
   SkyAndGround* further_ = nullptr;                   // what windows show that are higher than the canvas
-  Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *golden_ = nullptr, *rays_ = nullptr, *in_the_air_ = nullptr, *shots_ = nullptr, *numbers_ = nullptr;
+  Item *ground_ = nullptr, *lying_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *golden_ = nullptr, *rays_ = nullptr, *in_the_air_ = nullptr, *shots_ = nullptr, *numbers_ = nullptr;
   HeroOnWall* hero_ = nullptr;
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <vector>
 #include "base/maths.h"
+#include "game/fight/entrance.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 
@@ -13,6 +14,7 @@ constexpr float TO_WALL = 14, FROM_WALL = 46;   // pixels; who strikes the wall 
 constexpr float UP_OR_DOWN = 16;
 constexpr float GIVES_WAY = 4, PACE = 55;       // how eagerly; pixels a second, so that nobody jumps
 constexpr double LONGEST = 0.05;                // seconds, of a frame
+constexpr float FOR_A_BOSS = 96, HURRIES = 210; // the same two, while it makes its entrance
 
 // From far to near, so that each looks only at those around it.
 struct Body { Vec2 at; float width; Enemy* enemy; };
@@ -38,18 +40,24 @@ Vec2 wish(size_t place) {
 
 }  // namespace
 
-void make(Game& game, double frame_seconds) {
+void make(Game& game, const Entrance& entrance, double frame_seconds) {
   const double time = std::min(frame_seconds, LONGEST);
   bodies.clear();
   for (Enemy& enemy : game.fight.enemies) if (!enemy.boss) bodies.push_back({enemy.seen_at(), enemy.breed->size.x, &enemy});
   std::sort(bodies.begin(), bodies.end(), [](const Body& a, const Body& b) { return a.at.y != b.at.y ? a.at.y < b.at.y : a.enemy->serial < b.enemy->serial; });
   for (size_t i = 0; i < bodies.size(); i++) {
-    const Vec2 way = wish(i) * std::min(1.0, GIVES_WAY * time);
-    const bool shoots = bodies[i].enemy->ranged;
-    Vec2& aside = bodies[i].enemy->aside;
-    aside += way * std::min(1.0, PACE * time / std::max(0.001f, way.length()));
-    aside.x = maths::clamp(aside.x, shoots ? -FROM_WALL : -TO_WALL, FROM_WALL);
-    aside.y = maths::clamp(aside.y, -UP_OR_DOWN, UP_OR_DOWN);
+    Enemy& enemy = *bodies[i].enemy;
+    const Vec2 out = entrance::way_out(entrance, enemy);
+    const bool hides_boss = out != Vec2();
+    const Vec2 way = (hides_boss ? out * 2 : wish(i)) * std::min(1.0, GIVES_WAY * time);
+    Vec2& aside = enemy.aside;
+    const Vec2 before = aside;
+    aside += way * std::min(1.0, (hides_boss ? HURRIES : PACE) * time / std::max(0.001f, way.length()));
+    if (entrance.stops(enemy)) aside.x += float(enemy.speed * time);
+    const float most = entrance.on() ? FOR_A_BOSS : 0, back = float(PACE * time);  // afterwards they come back at their leisure
+    const Vec2 least{std::min(-std::max(most, enemy.ranged ? FROM_WALL : TO_WALL), before.x + back), std::min(-std::max(0.0f, UP_OR_DOWN), before.y + back)};
+    aside.x = maths::clamp(aside.x, least.x, std::max(std::max(most, FROM_WALL), before.x - back));
+    aside.y = maths::clamp(aside.y, least.y, std::max(most > 0 ? 2 * UP_OR_DOWN : UP_OR_DOWN, before.y - back));
   }
 }
 

@@ -66,6 +66,7 @@ struct Enemy : Comer {
   float lean = 0, lift = 0;
   float flash = 0, shield_glow = 0, hit_sound_left = 0;
   Vec2 aside;                   // from `at`, for the eye alone: in a crowd they make room for each other (elbow_room.h)
+  bool met = false;             // a boss whose face has been in the picture (entrance.h)
   double hurt_at = -1e9;        // the last time, in the time of the run
   float scale = 1;
   Color tint = WHITE;

@@ -35,6 +35,7 @@ constexpr float FEET[][2] = {{-0.18f, 0.18f}, {-0.12f, 0.2f}, {-0.02f, 0.17f}, {
                              {0.19f, -0.13f}, {0.12f, -0.2f}, {0.01f, -0.18f}, {-0.13f, 0.16f}};
 
 constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6), FILM = rgb(0x9fdcff), SAND = rgb(0xfff1d8);
+constexpr Color DUSKY = rgb(0x7d78a0);            // everybody else, while a boss makes its entrance
 constexpr Color SICK_HEAD{0.68, 1.42, 0.6}, SICK_FEET{0.5, 1.5, 0.5};  // it rises in them; less green would make pink ones brown
 constexpr Color VENOM = rgb(0x8ff04e), VENOM_RIM = rgb(0x2f7a2a);
 
@@ -76,9 +77,10 @@ void draw_bubble(Canvas& canvas, Vec2 middle, float wide, double spread) {
 const Figures::Look& Figures::look_of(const Breed& breed) {
   for (const Look& look : looks_) if (look.breed == &breed) return look;
   Look look{&breed, frames_of(breed), {}, {}, {}, {}, {}};
-  for (size_t i = 0; i < MOVES.size(); i++) {
-    look.clips[i] = look.frames->clip(MOVES[i]);
-    look.shadows[i] = look.frames->clip(std::string(MOVES[i]) + " shadow");
+  for (size_t i = 0; i <= Look::GESTURE; i++) {
+    const std::string name = i < Look::GESTURE ? MOVES[i] : entrance::GESTURE;
+    look.clips[i] = look.frames->clip(name);
+    look.shadows[i] = look.frames->clip(name + " shadow");
   }
   if (!breed.still.is_none()) {
     const Picture& frame = look.clips[0]->at(0);
@@ -98,12 +100,14 @@ const Figures::Look& Figures::look_of(const Breed& breed) {
 
 double Figures::Figure::clip_age() const {
   if (fallen) return fallen->age;
+  if (gesture >= 0) return gesture;
   if (enemy->clip != Move::WALK) return enemy->clip_age;
-  return enemy->clip_age * std::min(QUICKEST, enemy->speed / (enemy->boss ? BOSS_STEPS : STEPS));  // who is quick takes quicker steps
+  const double steps = enemy->boss ? BOSS_STEPS : STEPS, strides = enemy->boss ? -enemy->aside.x / steps : 0;
+  return enemy->clip_age * std::min(QUICKEST, enemy->speed / steps) + strides;  // who is quick takes quicker steps
 }
 
 const FrameClip* Figures::Figure::clip(const FrameClip* const* clips) const {
-  const size_t move = size_t(enemy ? enemy->clip : fallen->clip);
+  const size_t move = gesture >= 0 ? Look::GESTURE : size_t(fallen ? fallen->clip : waits ? Move::IDLE : enemy->clip);
   return clips[move] ? clips[move] : clips[0];
 }
 
@@ -124,12 +128,13 @@ double Figures::gate_seconds(const Enemy& enemy) const {
 
 void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, double frame_seconds) {
   figures_.clear();
-  elbow_room::make(game_, frame_seconds);
+  entrance_ = &seen.entrance;
+  elbow_room::make(game_, *entrance_, frame_seconds);
   auto meet = [this](const Enemy& enemy) {
     const bool appears = enemy.breed->has(Move::SPAWN), steps_out = !appears && since(enemy) < gate_seconds(enemy);
     const float waits = steps_out ? STEPS_OUT : 0;       // others come from beyond the canvas, which wide windows show
     const float out = steps_out || (!appears && enemy.at.x > EDGE) ? maths::clamp((since(enemy) - waits) / 0.2f, 0.0f, 1.0f) : 1;
-    figures_.push_back({enemy.seen_at(), &look_of(*enemy.breed), &enemy, nullptr, out});
+    figures_.push_back({enemy.seen_at(), &look_of(*enemy.breed), &enemy, nullptr, out, float(entrance_->gesture_age(enemy)), entrance_->stops(enemy)});
   };
   for (const Enemy& enemy : victors) meet(enemy);
   if (victors.empty()) for (const Enemy& enemy : game_.fight.enemies) meet(enemy);
@@ -163,7 +168,10 @@ Color Figures::lit(Vec2 at) const {
   return {1 + light.r * dimmed, 1 + light.g * dimmed, 1 + light.b * dimmed};
 }
 
-void Figures::stand_in(const StageLight& light) { light_ = light.corners(); }
+void Figures::stand_in(const StageLight& light, double dusk) {
+  light_ = light.corners();
+  dusk_ = dusk;
+}
 
 std::array<Color, 4> Figures::shaded(Color tint, bool poisoned) const {
   const Color head = poisoned ? tint * SICK_HEAD : tint, feet = poisoned ? tint * SICK_FEET : tint;
@@ -266,7 +274,9 @@ void Figures::draw_enemy(Canvas& canvas, const Figure& figure, const Picture& fr
   if (since(enemy) < gate_seconds(enemy)) draw_gate(canvas, enemy);
   const float struck = enemy.boss ? 0 : enemy.flash / FLASH, grown = enemy.scale * (0.7f + 0.3f * figure.there);
   const Vec2 feet = figure.at + Vec2(4 * struck, -enemy.lift);
-  const std::array<Color, 4> tint = shaded(tint_of(enemy) * lit(enemy.at).alpha(figure.there), enemy.poisons > 0);
+  const bool star = entrance_->is_of(enemy);
+  if (star) entrance::draw_light(canvas, *entrance_, dusk_);
+  const std::array<Color, 4> tint = shaded((star ? WHITE : WHITE.mix(DUSKY, dusk_)) * tint_of(enemy) * lit(enemy.at).alpha(figure.there), enemy.poisons > 0);
   if (on_legs(enemy)) {
     canvas.push(Transform::of(feet, enemy.lean, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown));
     zombie_legs::draw(canvas, look.breed->legs, legs_of(enemy), zombie_legs::scale(look.breed->size.y), tint[0].mix(tint[2], 0.5));
@@ -283,7 +293,7 @@ void Figures::draw_enemy(Canvas& canvas, const Figure& figure, const Picture& fr
 void Figures::draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const {
   const Fallen& fallen = *figure.fallen;
   const float struck = std::max(0.0f, 1 - fallen.age / FLASH);
-  const Color tint = Color(1 + 0.5 * struck, 1 + 0.4 * struck, 1 + 0.35 * struck) * lit(figure.at).alpha(figure.there);
+  const Color tint = WHITE.mix(DUSKY, dusk_) * Color(1 + 0.5 * struck, 1 + 0.4 * struck, 1 + 0.35 * struck) * lit(figure.at).alpha(figure.there);
   const Vec2 hop{0, fallen.boss ? 0 : -16 * std::sin(maths::PI * std::min(1.0f, fallen.age / 0.3f))};
   canvas.shaded_picture(frame, {figure.at + hop + figure.look->corner * fallen.scale, frame.size() * figure.look->scale * fallen.scale}, shaded(tint));
 }
@@ -326,7 +336,7 @@ float Figures::health_seen(const Enemy& enemy) const {
   if (enemy.raid_boss || enemy.test_boss) return 0;
   if (enemy.boss || enemy.shield_glow > 0) return 1;
   if (enemy.hp >= enemy.max_hp && enemy.shield <= 0) return 0;
-  return float(maths::mix(1.0, PALE, maths::clamp((game_.run.elapsed - enemy.hurt_at - READ) / PALES, 0.0, 1.0)));
+  return float((1 - 0.6 * dusk_) * maths::mix(1.0, PALE, maths::clamp((game_.run.elapsed - enemy.hurt_at - READ) / PALES, 0.0, 1.0)));
 }
 
 void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
@@ -334,7 +344,8 @@ void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
   if (seen <= 0) return;
   const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 3;
   const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
-  const double over_head = enemy.seen_at().y - enemy.lift - enemy.breed->bar_height - 12 - high;
+  const bool star = entrance_->is_of(enemy);
+  const double over_head = enemy.seen_at().y - enemy.lift - enemy.breed->bar_height - 12 - high - (star ? entrance_->headroom() : 0);
   const Rect bar{enemy.seen_at().x - width / 2, enemy.boss ? std::max(CLOCK_ENDS, over_head) : over_head, width, high};
   BoxStyle back = BoxStyle::flat(PLUM.alpha(0.86 * seen), high / 2 + 2);
   if (enemy.boss) {
@@ -354,6 +365,7 @@ void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
   fill.sheen = 0.45f;
   if (health > 0) canvas.box(fill, {bar.x, bar.y, std::max(health, high), high});
   if (shield > 0) canvas.box(BoxStyle::flat(SHIELD.alpha(seen), high / 2), {bar.x + health, bar.y, shield, high});
+  if (star) entrance::draw_name(canvas, *entrance_, bar, Game::CANVAS.x - game_.hud.room.place.x, game_.hud.room.small ? 34 : 24);
 }
 
 void Figures::draw_signs(Canvas& canvas) {

@@ -22,14 +22,15 @@ class Figures {
   void draw_signs(Canvas& canvas);                   // health, shields, stars
 
   Color lit(Vec2 at) const;                          // what a figure there is multiplied with; white without a blast
-  void stand_in(const StageLight& light);            // it falls on all of them from one side
+  void stand_in(const StageLight& light, double dusk);  // it falls on all of them from one side; but for the boss whose entrance it is
 
  private:
   // A breed's pictures, found once.
   struct Look {
     const Breed* breed;
     FrameSetPtr frames;
-    const FrameClip *clips[MOVES.size()], *shadows[MOVES.size()];
+    static constexpr size_t GESTURE = MOVES.size();  // a boss's
+    const FrameClip *clips[GESTURE + 1], *shadows[GESTURE + 1];
     Vec2 corner;                  // of a frame, from the feet
     Vec2 scale;
     Rect shadow;                  // of its frames, from the feet
@@ -40,6 +41,8 @@ class Figures {
     const Enemy* enemy;           // or one who has fallen
     const Fallen* fallen;
     float there;                  // 0 to 1: it comes out of a gate, or fades
+    float gesture = -1;           // for how long the boss has been making it
+    bool waits = false;           // for the boss to have made it
     double clip_age() const;
     const FrameClip* clip(const FrameClip* const* clips) const;
     const Picture* frame(const FrameClip* const* clips) const;
@@ -74,6 +77,8 @@ class Figures {
   std::vector<Standing> standing_;                   // in the same order, among them
   std::vector<Gleam> gleams_;
   double over_ = 0;               // seconds since the fight has ended
+  const Entrance* entrance_ = nullptr;
+  double dusk_ = 0;               // that it brings
   std::array<Color, 4> light_{WHITE, WHITE, WHITE, WHITE};  // on the corners of a figure
   std::vector<BossBar> bars_;
 };

@@ -296,10 +296,15 @@ void advance(Spectacle& seen, double seconds) {
 
 void draw(Canvas& canvas, const Spectacle& seen) {
   const double crowd = crowded(seen.numbers);
-  for (const HitNumber& one : seen.numbers) if (strong(one) && !one.total) draw_burst(canvas, one, crowd);
-  for (const HitNumber& one : seen.numbers) if (one.digits && !one.total) draw_signs(canvas, one, one.key & OF_A_PLACE ? 0 : crowd);
+  const auto draw = [&](const HitNumber& one, auto drawing) {  // none over the face of a boss who is making its entrance
+    const double shows = seen.entrance.hush(one.at());
+    if (shows >= 1) drawing();
+    else if (shows > 0) canvas.faded(shows, drawing);
+  };
+  for (const HitNumber& one : seen.numbers) if (strong(one) && !one.total) draw(one, [&] { draw_burst(canvas, one, crowd); });
+  for (const HitNumber& one : seen.numbers) if (one.digits && !one.total) draw(one, [&] { draw_signs(canvas, one, one.key & OF_A_PLACE ? 0 : crowd); });
   for (const HitNumber& one : seen.numbers) if (!one.digits) draw_words(canvas, one);
-  for (const HitNumber& one : seen.numbers) if (one.total) draw_signs(canvas, one);
+  for (const HitNumber& one : seen.numbers) if (one.total) draw(one, [&] { draw_signs(canvas, one); });
 }
 
 std::vector<std::string> files() {

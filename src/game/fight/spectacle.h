@@ -3,6 +3,7 @@
 #pragma once
 #include <vector>
 #include "base/random.h"
+#include "game/fight/entrance.h"
 #include "game/fight/show.h"
 
 struct HitNumber {
@@ -75,6 +76,7 @@ struct Spectacle {
   std::vector<CastSum> sums;    // the latest casts
   std::vector<Fallen> fallen;
   Shake shake;
+  Entrance entrance;
   double dim = 0;               // seconds for which the ground stays darker
   float side = 1;               // of a boss on which the next number stands
   Random random{1};             // varies looks; never the fight's own

@@ -188,7 +188,7 @@ void FieldHud::update(double) {
   if (theme_ != ui_theme::current() || language_ != locale::current() || has_other_room()) return build();
   if (choosing_ != (game_.phase == Phase::SELECT)) show_phase();
   const Enemy* shelter = game_.fight.shelter.get();
-  if (shelter && std::exchange(shelter_, shelter->serial) != shelter->serial) boss_aura_card::open(game_, shelter->aura);
+  if (shelter && shelter->met && std::exchange(shelter_, shelter->serial) != shelter->serial) boss_aura_card::open(game_, shelter->aura);
 }
 
 void FieldHud::show_phase() {

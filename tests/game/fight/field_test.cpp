@@ -190,7 +190,7 @@ TEST(Field, monsters_at_one_place_make_room_for_each_other_and_nobody_jumps) {
   const auto move = [&field] {                       // in one frame: the farthest
     std::vector<Vec2> before;
     for (const Enemy& one : field.fight.enemies) before.push_back(one.seen_at());
-    elbow_room::make(*field.game, Stage::FRAME);
+    elbow_room::make(*field.game, Entrance(), Stage::FRAME);
     float farthest = 0;
     size_t place = 0;
     for (const Enemy& one : field.fight.enemies) farthest = std::max(farthest, one.seen_at().distance(before[place++]));

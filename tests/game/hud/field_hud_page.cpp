@@ -232,6 +232,24 @@ SNAP_PAGE("mission") {
   }
 }
 
+// BOSS=stage_03/lucas: the boss of that stage is about to come into the picture.
+SNAP_PAGE("boss_comes") {
+  const char* asked = std::getenv("BOSS");
+  const std::vector<std::string> words = text::split(asked ? asked : "stage_01/jane", "/");
+  Game& game = mission(page, words[0].c_str(), words[1].c_str(), 100);
+  game.run.wave_time = 0;
+  battle::step(game, 0.01);
+  const auto comes = [&game] {
+    for (const Enemy& enemy : game.fight.enemies) if (enemy.boss) return aim(enemy, true).x > 1290;
+    return false;
+  };
+  while (comes()) {
+    game.run.hp = game.stats[Stat::MAX_HP];
+    battle::step(game, 1.0 / 30);
+  }
+  game.add<Healer>(game);
+}
+
 SNAP_PAGE("field_hud") { fight(begin(page), 45); }
 SNAP_PAGE("hero_stats") {
   Game& game = begin(page);

@@ -1,0 +1,133 @@
+#include "game/fight/entrance.h"
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "engine/text/font.h"
+#include "game/fight/fight.h"
+#include "game/fight/sparks.h"
+#include "game/hub/game.h"
+#include "game/look/enemy_frames.h"
+#include "game/look/light.h"
+#include "game/rules/expedition_rules.h"
+
+namespace {
+
+// ---- in seconds, since its face is in the picture ----
+constexpr double STRIDES = 1, LOUDEST = 0.3;        // then it makes its gesture; the loudest moment of that
+constexpr double STEPS_BACK = 0.3;                   // after which the light returns
+constexpr double NAMED = 4.2, NAME_COMES = 0.35, NAME_GOES = 0.5;
+
+constexpr float SEEN = 84;                           // of its face, from the edge of the picture
+constexpr double APPEARS = 0.7;                      // who comes through a gate is there by then
+constexpr double AHEAD = 50, WAITS = 0.55;           // pixels a second that it strides faster; the share of its pace that it waits for afterwards
+constexpr float HEADROOM = 46;                       // pixels
+constexpr float HOLDS = 460;                         // pixels around it, where everybody stands still
+constexpr double LONGEST = 0.1;                      // seconds, of a frame
+constexpr Color PLUM = rgb(0x2b1238), CREAM = rgb(0xfff8e6);
+
+double pace(const Enemy& enemy) { return enemy.walks() && enemy.halt_left <= 0 ? enemy.speed * (1 - (enemy.slow_left > 0 ? enemy.slow : 0)) : 0; }
+
+bool in_sight(const Game& game, const Enemy& enemy, float edge) {
+  return game.run.elapsed - enemy.spawned_at > APPEARS && enemy.action_left <= 0 && enemy.at.x + enemy.head.x < edge - SEEN;
+}
+
+Entrance begin(Game& game, Enemy& boss) {
+  boss.met = true;
+  if (!boss.world_boss) show::sound(game, *boss.breed, Move::SPAWN);  // those speak when they are dressed
+  const Value record = expedition_rules::boss(game.kind.stage_id);
+  Entrance come;
+  come.boss = boss;
+  come.age = 0;
+  come.gesture = boss.world_boss ? 0 : enemy_frames::length(enemy_frames::frames(boss.breed->sheet), entrance::GESTURE);
+  come.light = Color::from_text(record["color"].text(), CREAM);
+  come.name = english(record["full_name"].text());
+  return come;
+}
+
+// Where it is seen: ahead of where it is, at rest, and then a little slower than it walks.
+void carry(Enemy& boss, const Entrance& come, double seconds) {
+  float& ahead = boss.aside.x;
+  if (come.is_of(boss) && come.gesture > 0 && boss.walks()) {
+    if (come.age < STRIDES) ahead -= float(AHEAD * seconds);
+    else if (come.on()) ahead += float(pace(boss) * seconds);
+    if (come.on()) return;
+  }
+  ahead = float(maths::toward(ahead, 0, std::max(WAITS * pace(boss), 6.0) * seconds));
+}
+
+}  // namespace
+
+bool Entrance::on() const { return boss && age < STRIDES + gesture + STEPS_BACK; }
+bool Entrance::is_of(const Enemy& enemy) const { return boss.get() == &enemy; }
+double Entrance::gesture_age(const Enemy& enemy) const {
+  const double since = age - STRIDES;
+  return is_of(enemy) && since < gesture && enemy.clip == Move::WALK ? since : -1;
+}
+bool Entrance::stops(const Enemy& enemy) const {
+  return on() && !enemy.boss && age > 0.5 * STRIDES && age < STRIDES + gesture && enemy.clip == Move::WALK && std::abs(enemy.at.x - boss->at.x) < HOLDS;
+}
+double Entrance::hush(Vec2 at) const {
+  if (!on()) return 1;
+  const Vec2 far = (at - face) / boss->breed->size;
+  return maths::smoothstep(0.45, 0.75, far.length());
+}
+float Entrance::headroom() const {
+  constexpr double RISES = 0.25;
+  return float(HEADROOM * maths::smoothstep(0, RISES, std::min(age - STRIDES, STRIDES + gesture - age)));
+}
+
+namespace entrance {
+
+// Those behind it may stay, and those who are so small that they hide but its feet.
+Vec2 way_out(const Entrance& latest, const Enemy& enemy) {
+  if (!latest.on() || enemy.boss) return {};
+  const Vec2 at = enemy.seen_at(), size = enemy.breed->size * enemy.scale, foot = latest.boss->seen_at(), whole = latest.boss->breed->size;
+  if (at.y < foot.y || at.y - size.y > foot.y - 0.1f * whole.y) return {};
+  const float middle = (foot.x + latest.face.x) / 2, hides = 0.44f * whole.x + 0.4f * size.x - std::abs(at.x - middle);
+  return hides > 0 ? Vec2(at.x < middle ? -hides : hides, 0.3f * hides) : Vec2();
+}
+
+// It stands before a light of its own colour.
+void draw_light(Canvas& canvas, const Entrance& latest, double dusk) {
+  const Enemy* boss = latest.boss.get();
+  if (!boss || dusk <= 0) return;
+  const Vec2 size = boss->breed->size, middle = boss->seen_at() - Vec2(0, 0.5f * size.y);
+  soft_dot(canvas, middle, Vec2(1.05, 1.05) * size.y, latest.light.alpha(0.5 * dusk));
+  soft_dot(canvas, middle, Vec2(0.7, 0.7) * size.y, CREAM.alpha(0.4 * dusk));
+}
+
+void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, int size) {
+  if (latest.age >= NAMED) return;
+  static const Font font({"assets/fonts/LilitaOne-Regular.ttf", "assets/fonts/Itim-Regular.ttf"});
+  const double there = std::min({1.0, latest.age / NAME_COMES, (NAMED - latest.age) / NAME_GOES});
+  const float wide = text_width(latest.name, font, size);
+  TextLook look;
+  look.ink = CREAM.alpha(there);
+  look.outline = PLUM.alpha(there);
+  look.outline_width = 3;
+  look.shadow = PLUM.alpha(0.45 * there);
+  look.shadow_offset = {1, 3};
+  canvas.text(latest.name.shown(), font, size, {std::min(bar.middle().x - wide / 2, edge - wide - 14), bar.y - 9}, look);
+}
+
+void watch(Game& game, Entrance& latest, float edge) {
+  const double time = maths::clamp(game.run.elapsed - std::exchange(latest.watched, game.run.elapsed), 0.0, LONGEST);
+  latest.age += time;
+  for (Enemy& enemy : game.fight.enemies) {
+    if (!enemy.boss || game.run.endless) continue;   // there they come every few seconds, and nobody holds their breath so often
+    if (!enemy.met && !latest.on() && in_sight(game, enemy, edge)) {
+      latest = begin(game, enemy);
+      latest.watched = game.run.elapsed;
+    }
+    carry(enemy, latest, time);
+  }
+  if (!latest.on()) return;
+  const Enemy& boss = *latest.boss.get();
+  latest.face = boss.seen_at() + boss.head;
+  if (latest.shaken || latest.age < (latest.gesture > 0 ? STRIDES + LOUDEST : 0)) return;
+  latest.shaken = true;
+  show::shake(game, 0.5, 5);
+  sparks::dust(game, boss.seen_at(), boss.breed->size.x);
+  show::gleam(game, boss.seen_at(), latest.light.alpha(0.6), 1.5 * boss.breed->size.y, 0.9);
+}
+
+}  // namespace entrance
