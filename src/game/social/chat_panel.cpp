@@ -47,7 +47,7 @@ class ChatPanel : public Panel {
   void update(double) override {
     chat::settle(game_);
     chat::Room& room = chat::room();
-    if (!body_ || shape_ != shape() || scale.y != grown()) build();
+    if (!body_ || shape_ != shape() || scale.y != grown() || !(rect() == spot())) build();
     if (input_ && input_->text() != room.draft) {        // given back, or longer by a link: one goes on at its end
       input_->set_text(room.draft);
       input_->set_caret(text::length(room.draft));

@@ -5,6 +5,7 @@
 #include "base/package.h"
 #include "engine/controls/field.h"
 #include "engine/controls/scroll.h"
+#include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/items/items_page.h"
@@ -63,6 +64,17 @@ TEST(Camp, an_open_chat_covers_no_face) {
   chat::room().expanded = false;
   visit.stage.run(WALKS);
   EXPECT_FLOAT_EQ(hero.to_global(LEFT_EAR).x, before);
+}
+
+TEST(Camp, a_folded_chat_leaves_play_free_whatever_becomes_of_the_window) {
+  Visit visit({780, 360});
+  visit.stage.run(0.5);
+  for (const Vec2 window : {Vec2(640, 360), Vec2(780, 360), Vec2(568, 320)}) {
+    Window::current().set_size(window);
+    visit.stage.run(0.2);
+    visit.stage.press("Dock_Play");  // which fails where it is covered
+    visit.stage.press("ModalClose");
+  }
 }
 
 TEST(Camp, shows_the_experience_that_comes_while_one_stands_there) {
