@@ -71,9 +71,10 @@ class SdlWindow : public Window {
       settles_until_ = SDL_GetTicks() + SETTLES;
       return;
     }
-    stands_ = true;
-    if (!fills || hidden()) place(at);
-    if (fills) SDL_MaximizeWindow(window_);  // the system knows best how much room there is
+    const bool grows = fills && !hidden();  // a window that nobody sees yet can't be as large as Wayland says, and would be closed
+    if (grows) SDL_MaximizeWindow(window_);  // the system knows best how much room there is
+    else place(at);
+    stands_ = grows || !fills;
   }
 
   Vec2 size() const override {
