@@ -33,6 +33,9 @@ Painter::Painter() {
   glDisable(GL_CULL_FACE);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  GLint samples = 0;
+  glGetIntegerv(GL_SAMPLE_BUFFERS, &samples);
+  window_blends_ = samples > 0;
 }
 
 Painter::~Painter() {
@@ -59,7 +62,10 @@ void Painter::warm_up() {
     calls.push_back({.quads = 1, .texture = features == P::OWN_TEXTURE ? picture.texture : 0, .features = uint8_t(features)});
   calls.push_back({.copies_screen = true, .read = true, .softness = {.blur = 16}});
   calls.push_back({.quads = 1, .features = P::SHAPES | P::GLASS});
-  paint({0, {72, 56}, false, 1}, sheet, calls, {CutOff{}}, 0, BLACK);
+  Pool ground;
+  if (window_blends_) make(ground, {72, 56});
+  paint({ground.frame, {72, 56}, false, 1}, sheet, calls, {CutOff{}}, 0, BLACK);
+  drop(ground);
   drop(picture);
 }
 
@@ -322,22 +328,34 @@ void Painter::copy_screen(const Target& target, const Call& copy) {
   glBindVertexArray(empty_layout_);
   glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
   glDisable(GL_BLEND);
-  auto pass = [&](const Pool& source, const Pool& to, Vec2 step, float saturation, Color wash) {
-    glBindFramebuffer(GL_FRAMEBUFFER, to.frame);
-    bind(Programs::PICTURE, GL_TEXTURE_2D, source.texture);
-    glUniform2f(blur.step, step.x, step.y);
-    glUniform1f(blur.saturation, saturation);
-    glUniform4f(blur.wash, wash.r, wash.g, wash.b, wash.a);
-    glDrawArrays(GL_TRIANGLES, 0, 3);
-  };
-  pass(copies_[halves], across, {1 / size.x, 0}, 1, CLEAR);
-  pass(across, soft, {0, 1 / size.y}, softness.saturation, softness.wash);
+  send_whole(blur, copies_[halves].texture, across.frame, {1 / size.x, 0}, 1, CLEAR);
+  send_whole(blur, across.texture, soft.frame, {0, 1 / size.y}, softness.saturation, softness.wash);
   glEnable(GL_BLEND);
   screen_ = &soft;
   back();
 }
 
+void Painter::send_whole(const Programs::Blur& blur, GLuint from, GLuint to, Vec2 step, float saturation, Color wash) {
+  glBindFramebuffer(GL_FRAMEBUFFER, to);
+  bind(Programs::PICTURE, GL_TEXTURE_2D, from);
+  glUniform2f(blur.step, step.x, step.y);
+  glUniform1f(blur.saturation, saturation);
+  glUniform4f(blur.wash, wash.r, wash.g, wash.b, wash.a);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
 void Painter::stretch(const Pool& from, Vec2 window) {
+  if (window_blends_) {  // nothing is copied to such a window either
+    const Programs::Blur& blur = programs_.blur();
+    glUseProgram(blur.id);
+    send_taps(blur, 0);
+    glBindVertexArray(empty_layout_);
+    glViewport(0, 0, GLsizei(window.x), GLsizei(window.y));
+    glDisable(GL_BLEND);
+    send_whole(blur, from.texture, 0, {}, 1, CLEAR);
+    glEnable(GL_BLEND);
+    return;
+  }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glBlitFramebuffer(0, 0, GLint(from.size.x), GLint(from.size.y), 0, GLint(window.y), GLint(window.x), 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);

@@ -72,6 +72,7 @@ class Painter {
   static Image read(GLuint frame, Vec2 size);
   void forget_copies();    // what they show has changed, although it is drawn by the same calls
   void stretch(const Pool& from, Vec2 window);  // onto the window
+  bool window_blends() const { return window_blends_; }  // its driver softens all edges itself: then it can be drawn to, but not copied
 
  private:
   size_t first_seen(const std::vector<Call>& calls) const;
@@ -83,10 +84,12 @@ class Painter {
   static void set_fades(const Programs::Program& program, const Target& target, const CutOff& clip);
   void set_inputs(const Programs::Program& program, const Material::Inside& material);
   void need_indices(size_t quads);
+  void send_whole(const Programs::Blur& blur, GLuint from, GLuint to, Vec2 step, float saturation, Color wash);
 
   Programs programs_;
   GLuint indices_ = 0, shape_table_ = 0, white_ = 0, empty_layout_ = 0;
   size_t indexed_ = 0;
+  bool window_blends_ = false;
   GLuint in_use_ = 0;                           // the program of the last call
   int shape_rows_ = 0;
   Pool copies_[4];                              // whole, half, a quarter, an eighth

@@ -234,12 +234,13 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   in.costs.resting = too_early || !in.owed;
   if (in.costs.resting) return;
   in.window_lost = in.owed = false;
-  if (tree.size() == window_pixels) {
+  const bool drawn = in.painter.window_blends();      // instead of copied, which would turn it over
+  if (tree.size() == window_pixels && !drawn) {
     in.window.paint(in.painter, {0, window_pixels, false, 1}, frame::time(), BLACK);
     return;
   }
   in.painter.make(in.stretched, tree.size());
-  in.window.paint(in.painter, {in.stretched.frame, tree.size(), true, 1}, frame::time(), BLACK);
+  in.window.paint(in.painter, {in.stretched.frame, tree.size(), !drawn, 1}, frame::time(), BLACK);
   in.painter.stretch(in.stretched, window_pixels);
 }
 
