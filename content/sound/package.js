@@ -11,6 +11,11 @@ const HEARD = {
   monster: -24, monsterHit: -27, arrival: -18, zombieDeath: -28,
 };
 
+// How loud music is baked, in LUFS over the whole piece. The game plays it 8 dB softer, and 4 dB more until the player chooses.
+const MUSIC_LEVELS = { lobby: -12.5, menu_piano: -16, stage: -14 };
+const musicLevel = name => MUSIC_LEVELS[name.replace(/\d+$/, '')];
+const PLACE = -20, CALL = -17;  // the camp's surroundings, which the game plays 16 dB softer, and single birds and crickets in them
+
 // Music and the sounds of the lobby's surroundings, as OGG files.
 const MUSIC = { v0748: 'menu_piano', v0753: 'lobby stage1 stage2 stage3 stage4 stage5' };
 const SURROUNDINGS = {
@@ -20,4 +25,4 @@ const SURROUNDINGS = {
 
 const words = text => text.trim().split(/\s+/);
 
-module.exports = { HEARD, MUSIC, SURROUNDINGS, words };
+module.exports = { HEARD, PLACE, CALL, musicLevel, MUSIC, SURROUNDINGS, words };

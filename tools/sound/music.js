@@ -7,10 +7,10 @@ const { RATE, seed, gain, high, low } = require('./synth');
 const { biquad, limit, loudness, toWav } = require('./measure');
 const { parse, duration, toMidi } = require('./score');
 const places = require('../../content/sound/places');
+const { PLACE, CALL, musicLevel } = require('../../content/sound/package');
 
 const SCORES = path.join(__dirname, '../../content/sound/scores');
 const SOUND_FONT = '/usr/share/sounds/sf3/MuseScore_General_Lite.sf3';
-const MUSIC = -18, PLACE = -20, CALL = -17;   // LUFS; the game turns music down by 8 dB, a place by 16
 
 /** An open file without a name. Nothing of it stays behind, however the baking ends. */
 function nameless(data) {
@@ -110,23 +110,23 @@ function score(name) {
   }
 }
 
-function renderScore({ name }) {
+function renderScore({ name, level }) {
   const piece = score(name), length = Math.round(duration(piece) * RATE);
   const loop = play(toMidi(piece)).map(side => wrapped(side, length));
-  return toOgg(mixed(loop, MUSIC, sides => hall(sides.map(side => tilt(high(side, 36), 240, -1.5)), 0.32, 1.9)), 4);
+  return toOgg(mixed(loop, level, sides => hall(sides.map(side => tilt(high(side, 36), 240, -1.5)), 0.32, 1.9)), 4);
 }
 
-function renderPlace({ name }) {
+function renderPlace({ name, level }) {
   seed(name);
   const { loop, channels } = places.make(name);
-  if (loop) return toOgg(mixed(channels, PLACE, sides => sides), 2);
-  const turn = Math.pow(10, (CALL - loudness(channels)) / 20);
+  if (loop) return toOgg(mixed(channels, level, sides => sides), 2);
+  const turn = Math.pow(10, (level - loudness(channels)) / 20);
   return toOgg(limit(channels.map(channel => gain(channel, turn))), 3);
 }
 
 /** What a baked piece has to measure up to: its loudness, whether it is a loop, and how long that lasts. */
 function aim(kind, name) {
-  if (kind === 'score') return { level: MUSIC, loop: true, seconds: duration(score(name)) };
+  if (kind === 'score') return { level: musicLevel(name), loop: true, seconds: duration(score(name)) };
   return name in places.beds ? { level: PLACE, loop: true, seconds: places.BED } : { level: CALL, loop: false };
 }
 

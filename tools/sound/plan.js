@@ -40,11 +40,15 @@ function plan() {
     if (family === 'monsterHit') addEffect(`monsters/${name}`, name, cues.monster_hit.volume);
     if (family === 'monster' || family === 'arrival') addEffect(`monsters/${name}`, name, cues.monster.volume);
   }
+  const addLong = (folder, name, kind, sources) => {
+    const aim = music.aim(kind, name);
+    add(folder, name, kind, { name, level: aim.level }, sources, aim);
+  };
   for (const [folder, names] of Object.entries(MUSIC)) {
-    for (const name of words(names)) add(folder, name, 'score', { name }, music.scoreSources(name), music.aim('score', name));
+    for (const name of words(names)) addLong(folder, name, 'score', music.scoreSources(name));
   }
   for (const [folder, names] of Object.entries(SURROUNDINGS)) {
-    for (const name of words(names)) add(folder, name, 'place', { name }, music.placeSources(), music.aim('place', name));
+    for (const name of words(names)) addLong(folder, name, 'place', music.placeSources());
   }
   return sounds;
 }
