@@ -197,24 +197,23 @@ const headshot = mark(RED, 11, (t) => place(0, 2, 0, 0.8 + 0.3 * swell(t * 2), s
   critical = mark(GOLD, 9, () => shape('M4 -24L-13 4H-2L-6 24L14 -6H3Z', '#d8431c')),
   combo = mark(BOTH, 13, (t) => place(0, 2, 0, 0.8 + 0.3 * swell(t * 2), skull));
 
-// A comic cloud with points, 340 × 200.
-const cloud = (c, seed, more = '') => {
+// A splash of points below a number, 340 × 200. Above it is open: there whoever was hit has a face.
+const splash = (c, seed) => {
   const r = chance(seed),
     edge = (k) =>
       'M' +
       Array.from({ length: 34 }, (_, i) => {
         const a = (i / 34) * TURN,
-          q = i % 2 ? 0.74 : r(0.94, 1.04);
-        return `${round(Math.cos(a) * 160 * q * k)} ${round(Math.sin(a) * 92 * q * k)}`;
+          high = Math.max(0, -Math.sin(a)),
+          q = i % 2 ? 0.74 : r(0.94, 1.04) - 0.12 * high;
+        return `${round(Math.cos(a) * 160 * q * k)} ${round(Math.sin(a) * 92 * q * k + 4)}`;
       }).join('L') +
       'Z',
-    outline = edge(1);
+    rising = (colour, from, to) => linear(0, 0, 0, 1, `${colour}@0/${from}`, `${colour}@1/${to}`, colour);
   return (
-    oval(0, 0, 166, 96, radial(0.5, 0.5, 0.5, `${c[1]}@.6`, `${c[1]}@0`)) +
-    shape(outline, c[0], `stroke="${c[0]}" stroke-width="7" stroke-linejoin="round"`) +
-    at('scale(.9)', shape(outline, linear(1, 0, 0, 1, c[2], c[1]), `stroke="${c[1]}" stroke-width="5" stroke-linejoin="round"`)) +
-    at('scale(.62)', shape(outline, c[2], 'opacity=".5"')) +
-    more
+    shape(edge(1), rising(c[0], 0.3, 0.62), `stroke="${rising(c[0], 0.3, 0.62)}" stroke-width="7" stroke-linejoin="round"`) +
+    at('scale(.9)', shape(edge(1), rising(c[1], 0.34, 0.66), `stroke="${rising(c[1], 0.34, 0.66)}" stroke-width="5" stroke-linejoin="round"`)) +
+    at('scale(.66)', shape(edge(1), rising(c[2], 0.4, 0.8), 'opacity=".8"'))
   );
 };
 const CLOUD = [-174, -103, 348, 206];
@@ -265,10 +264,10 @@ const pictures = [
     ['critical', critical],
     ['combo', combo],
   ].map(([name, draw]) => sheet(`assets/vfx/${name}_v1.png`, 8, 4, [-96, -96, 192, 192], draw)),
-  single('assets/fx/hit/dmgbg_headshot.png', CLOUD, () => cloud(RED, 4)),
-  single('assets/fx/hit/dmgbg_crit.png', CLOUD, () => cloud(GOLD, 9)),
-  single('assets/fx/hit/dmgbg_magic.png', CLOUD, () => cloud(['#3a1c8a', '#9b6cff', '#e8dcff'], 14)),
-  single('assets/fx/hit/dmgbg_both.png', CLOUD, () => cloud(BOTH, 21)),
+  single('assets/fx/hit/dmgbg_headshot.png', CLOUD, () => splash(RED, 4)),
+  single('assets/fx/hit/dmgbg_crit.png', CLOUD, () => splash(GOLD, 9)),
+  single('assets/fx/hit/dmgbg_magic.png', CLOUD, () => splash(['#3a1c8a', '#9b6cff', '#e8dcff'], 14)),
+  single('assets/fx/hit/dmgbg_both.png', CLOUD, () => splash(BOTH, 21)),
 ];
 
 module.exports = { pictures };

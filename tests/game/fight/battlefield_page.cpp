@@ -89,6 +89,54 @@ SNAP_PAGE("battlefield_crowd") {
   }
 }
 
+namespace {
+
+// Strikes everybody three times a second, and each blow is a great one.
+class Striker : public Node {
+ public:
+  explicit Striker(Game& game) : game_(game) {}
+
+ protected:
+  void update(double seconds) override {
+    if ((wait_ -= seconds) > 0) return;
+    wait_ += 0.31;
+    blows_++;
+    for (Enemy& enemy : game_.fight.enemies) {
+      enemies::hurt(game_, enemy, 1);
+      show::number(game_, enemy, 90 + 7 * (blows_ % 6), {.critical = blows_ % 4 != 0, .headshot = blows_ % 3 == 0, .magical = blows_ % 5 == 0});
+    }
+  }
+
+ private:
+  Game& game_;
+  double wait_ = 0.3;
+  int blows_ = 0;
+};
+
+}  // namespace
+
+// Whether one still sees whom one hits: everybody of a stage, under a rain of critical hits. STAGE=stage_04
+SNAP_PAGE("battlefield_struck") {
+  const char* asked = std::getenv("STAGE");
+  Game& game = begin(page, asked ? asked : "stage_01", "jane", 0);
+  game.fight.population.wanted = 0;
+  game.fight.enemies.clear();
+  game.fight.hero.muzzle.x = -9999;  // nobody else shoots
+  const MonsterCast& cast = *game.fight.monsters;
+  for (size_t i = 0; i <= cast.regular.size(); i++) {
+    Enemy& enemy = waves::spawn(game, {.boss = i == cast.regular.size()});
+    enemy.breed = i < cast.regular.size() ? &cast.regular[i] : &cast.boss;
+    enemies::embody(enemy);
+    enemy.at = {540 + 180 * float(i), 450};
+    enemy.stop_x = enemy.at.x - 60;
+    enemy.speed = 20;
+    enemy.hp = enemy.max_hp = 1e6;
+    enemy.met = true;
+    enemy.spawned_at = -10;
+  }
+  game.add<Striker>(game);
+}
+
 // Every hero's shot beside the others', and what the bosses of the five sectors send back.
 SNAP_PAGE("battlefield_shots") {
   Game& game = begin(page, "stage_01", "jane", 0);
