@@ -19,6 +19,7 @@ namespace linked_accounts {
 namespace {
 
 constexpr size_t HAND_OFF_BYTES = 24;
+constexpr const char* LEFT = "'trelvo-left'";   // a note of this tab alone; no other site can write it
 
 std::string name_of(const std::string& provider) { return provider == "google" ? "Google" : "Facebook"; }
 
@@ -67,6 +68,7 @@ Task sign_in(SignIn& sign_in, std::string provider) {
   const std::string start = "/auth/" + provider + "/start";
   if (edition().web) {
     account_file::keep(dict_of("signed_out", false, "stay", sign_in.stay));
+    if (Page::current()) Page::current()->run(std::string("sessionStorage.setItem(") + LEFT + ", 'yes')");
     go_to(sign_in.client().address.base + start);
     co_return;
   }
@@ -122,16 +124,28 @@ TaskOf<Value> add_username(SignIn& sign_in, std::string username, std::string pa
   co_return reply;
 }
 
-// "#login=CODE", or "#login_error=REASON"; it goes from the address, so that nobody sends it on with a link.
-std::string code_in_address(SignIn& sign_in) {
-  if (!edition().web || !Page::current()) return "";
+// "#login=CODE", or "#login_error=REASON"; it goes from the address, so that nobody sends it on with a link. The note goes in any
+// case: who came back without signing in expects nothing any more.
+HandOff in_address(SignIn& sign_in) {
+  if (!edition().web || !Page::current()) return {};
   Page& page = *Page::current();
-  if (!text::begins(page.run("location.hash").text(), "#login")) return "";
+  const bool left = page.run(std::string("sessionStorage.getItem(") + LEFT + ")").text() == "yes";
+  if (left) page.run(std::string("sessionStorage.removeItem(") + LEFT + ")");
+  if (!text::begins(page.run("location.hash").text(), "#login")) return {};
   auto part = [&page](const char* name) { return page.run("new URLSearchParams(location.hash.slice(1)).get(" + json::quoted(name) + ") || ''").text(); };
   const std::string code = part("login"), reason = part("login_error");
   page.run("history.replaceState(null, '', location.pathname + location.search)");
   if (!reason.empty()) sign_in.say(browser_wait::problem(reason));
-  return code;
+  return {code, left};
+}
+
+TaskOf<bool> wants_in(SignIn& sign_in) {
+  const sign_in_questions::Question question{"SIGN-IN LINK", both("Sign in with this link?", "เข้าสู่ระบบด้วยลิงก์นี้ไหม?"),
+      both("Only if you have just signed in with Google or Facebook yourself. A link from somebody else opens their account: what you play and buy there is theirs.",
+           "เข้าเฉพาะเมื่อคุณเพิ่งล็อกอินด้วย Google หรือ Facebook เอง\nลิงก์จากคนอื่นจะเปิดไอดีของเขา สิ่งที่คุณเล่นหรือซื้อจะเป็นของเขา"),
+      both("Cancel", "ยกเลิก"), both("Sign in", "เข้าสู่ระบบ"), true};
+  bool yes = co_await sign_in_questions::ask(sign_in.game(), question);
+  co_return yes;
 }
 
 }  // namespace linked_accounts

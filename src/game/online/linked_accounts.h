@@ -14,6 +14,10 @@ Task sign_in(SignIn& sign_in, std::string provider);       // "google" or "faceb
 Task link(SignIn& sign_in, std::string provider);          // one more way into the account that is signed in
 TaskOf<Value> add_username(SignIn& sign_in, std::string username, std::string password, std::string email);  // for a guest
 
-std::string code_in_address(SignIn& sign_in);              // with which the browser came back; it is taken out of the address
+// The one-time code of a sign-in that stands in the page's address; it is taken out of it. Anybody can send a link with a code of
+// their own, and whoever opens it would play in their account. So only a page that has left for the provider signs in at once.
+struct HandOff { std::string code; bool expected = false; };
+HandOff in_address(SignIn& sign_in);
+TaskOf<bool> wants_in(SignIn& sign_in);                    // asked where nobody has left for a provider
 
 }  // namespace linked_accounts

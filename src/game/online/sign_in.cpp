@@ -77,9 +77,11 @@ TaskOf<bool> SignIn::resume() {
   bool there = co_await reach_server();
   if (!there) co_return false;
   resumed_ = true;
-  const std::string code = linked_accounts::code_in_address(*this);
-  if (!code.empty()) {
-    const Value payload = dict_of("code", code);
+  const linked_accounts::HandOff hand_off = linked_accounts::in_address(*this);
+  bool wanted = hand_off.expected;
+  if (!hand_off.code.empty() && !wanted) wanted = co_await linked_accounts::wants_in(*this);
+  if (!hand_off.code.empty() && wanted) {
+    const Value payload = dict_of("code", hand_off.code);
     Value reply = co_await ask_in("/auth/redeem", payload);
     bool in = co_await let_in(reply);
     co_return in;

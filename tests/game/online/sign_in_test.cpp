@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char* OTHER_DEVICE = "22222222222222222222222222222222";
 
-// The game in a page whose address ends with `hash`.
+// The game in a page whose address ends with `hash`, in a tab that remembers whether it has left for a provider.
 ScriptedPage& in_a_browser(Door& door, std::string& hash) {
   ScriptedPage& page = ScriptedPage::open();
   auto part = [&hash](const std::string& name) { return text::begins(hash, name) ? hash.substr(name.size()) : ""; };
@@ -31,12 +31,24 @@ ScriptedPage& in_a_browser(Door& door, std::string& hash) {
   page.when(".get(\"login\")", [part] { return Value(part("#login=")); });
   page.when(".get(\"login_error\")", [part] { return Value(part("#login_error=")); });
   page.when("replaceState", [&hash] { return hash.clear(), Value(); });
+  auto left = std::make_shared<Value>();
+  page.when("sessionStorage.setItem", [left] { return *left = Value("yes"), Value(); });
+  page.when("sessionStorage.getItem", [left] { return *left; });
+  page.when("sessionStorage.removeItem", [left] { return *left = Value(), Value(); });
   page.when("location.origin", [&door] { return Value(door.server.wire.url()); });
   Value build = package::document("data/build.json");
   build.set("links", "server", "beside the page");
   package::pretend("data/build.json", build);
   edition().web = true;
   return page;
+}
+
+// The one-time code of a sign-in that somebody has made with Google.
+std::string code_of(Door& door, const std::string& name) {
+  const std::string id(48, 'a'), path = "/auth/google/start";
+  door.server.service.answer({.method = "GET", .path = path, .query = "app=" + id});
+  const Value confirmed = door.server.service.answer({.method = "POST", .path = path, .body = dict_of("app", id, "typed", name, "game", "http://127.0.0.1:80/")}).body;
+  return text::split(confirmed["next"].text(), "#login=")[1];
 }
 
 }  // namespace
@@ -484,23 +496,61 @@ TEST_F(Door, developers_go_to_the_camp_without_a_server) {
 
 // A browser leaves the game for Google's page, and comes back with the outcome in its address.
 TEST_F(Door, a_browser_comes_back_with_the_outcome) {
-  const std::string id(48, 'a'), path = "/auth/google/start";
-  server.service.answer({.method = "GET", .path = path, .query = "app=" + id});
-  const Value confirmed = server.service.answer({.method = "POST", .path = path, .body = dict_of("app", id, "typed", "Mali", "game", "http://127.0.0.1:80/")}).body;
-  const std::string code = text::split(confirmed["next"].text(), "#login=")[1];
-
+  const std::string code = code_of(*this, "Mali");
   std::string hash = "#login_error=cancelled";
   ScriptedPage& page = in_a_browser(*this, hash);
   start();
   EXPECT_TRUE(reads("Sign-in was cancelled."));
   ASSERT_TRUE(comes("Login_google"));
   stage.press("Login_google");
-  EXPECT_TRUE(page.ran("location.href = \"" + server.wire.url("/api" + path) + "\""));
+  EXPECT_TRUE(page.ran("location.href = \"" + server.wire.url("/api/auth/google/start") + "\""));
   hash = "#login=" + code;
   start();
   ASSERT_TRUE(comes("FirstSetup"));
   EXPECT_EQ(game().sign_in->kind, "google");
   EXPECT_EQ(hash, "") << "nobody sends the code on with a link";
+}
+
+// Whoever opens it would play, buy and link for the sender.
+TEST_F(Door, a_link_into_somebody_elses_account_asks_first_and_costs_nobody_their_own) {
+  std::string hash;
+  in_a_browser(*this, hash);
+  const std::string ada = account("ada"), link = "#login=" + code_of(*this, "Mallory");
+  start();
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+
+  hash = link;
+  start();
+  ASSERT_TRUE(comes("AskNo"));
+  EXPECT_TRUE(stage.shows("Sign in with this link?"));
+  EXPECT_EQ(hash, "");
+  stage.key(Key::ENTER);                               // pressed in a hurry, it keeps them out
+  ASSERT_TRUE(comes("RememberedEnter"));
+  stage.press("RememberedEnter");
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(player(), ada);
+
+  hash = link;                                         // who has begun it in another tab may say so
+  start();
+  ASSERT_TRUE(comes("AskYes"));
+  stage.press("AskYes");
+  ASSERT_TRUE(comes("FirstSetup"));
+  EXPECT_NE(player(), ada);
+}
+
+// Back without an outcome, they expect none: the next link is anybody's.
+TEST_F(Door, a_browser_that_came_back_with_nothing_asks_about_the_next_link) {
+  std::string hash;
+  in_a_browser(*this, hash);
+  start();
+  ASSERT_TRUE(comes("Login_google"));
+  stage.press("Login_google");
+  start();
+  ASSERT_TRUE(comes("Login_google"));
+  hash = "#login=" + code_of(*this, "Mallory");
+  start();
+  EXPECT_TRUE(comes("AskNo"));
 }
 
 TEST_F(Door, who_could_not_link_an_account_in_the_browser_reads_why_in_the_camp) {
