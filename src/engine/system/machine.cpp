@@ -63,6 +63,10 @@ bool open_url(const std::string& url) {
   for (unsigned char c : url) if (c <= ' ' || c == 127) return false;
   if (state->pretended.on) return state->pretended.opened.push_back(url), true;
   if (!edition().display || edition().test_mode) return false;
+  if (Page* page = Page::current()) {
+    page->run("window.open(" + json::quoted(url) + ", '_blank', 'noopener')");  // a page with an opener could lead the game's own tab elsewhere
+    return true;
+  }
   return SDL_OpenURL(url.c_str()) == 0;  // one argument of the system's own opener
 }
 

@@ -8,6 +8,7 @@
 #include "base/package.h"
 #include "engine/controls/field.h"
 #include "engine/controls/panel.h"
+#include "engine/system/machine.h"
 #include "game/rules/player_profile.h"
 #include "game/start/startup_loading.h"
 #include "game/start/status_chip.h"
@@ -45,6 +46,12 @@ struct Downloads : Browser {
 };
 
 }  // namespace
+
+TEST(Page, what_the_game_opens_cannot_lead_its_own_tab_elsewhere) {
+  ScriptedPage& page = ScriptedPage::open();
+  EXPECT_TRUE(machine::open_url("https://example.org/'+evil()+'"));
+  EXPECT_EQ(page.scripts, (std::vector<std::string>{"window.open(\"https://example.org/'+evil()+'\", '_blank', 'noopener')"}));
+}
 
 TEST(WebExtra, parts_are_waited_for_by_their_bytes_and_mounted_when_they_have_come) {
   Downloads t;
