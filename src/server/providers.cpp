@@ -14,7 +14,7 @@ using namespace topic;
 
 constexpr int64_t HOLDS = 600;              // seconds
 constexpr size_t DIGITS = 48;               // of a hand-off
-constexpr const char* COOKIE = "trelvo_link";
+constexpr const char *COOKIE = "trelvo_link", *LINKS = "link";
 
 bool is_hand_off(const std::string& id) { return id.size() == DIGITS && id.find_first_not_of("0123456789abcdef") == std::string::npos; }
 std::string login_code(const std::string& id) { return hashes::sha256("login " + id); }  // it is as secret as the number itself
@@ -38,14 +38,21 @@ Reply options(Service&, const Request&) { return {200, dict_of("google", true, "
 
 std::string provider_of(const Request& request) { return text::split(request.path, "/")[2]; }
 
-// A game in a browser leaves its page for this one. It has no number yet, or one in a cookie when it links an account.
+constexpr const char* EXPIRED = "Sign-in expired. Please start again in the game.";
+
+std::string number_in(const std::string& cookies) {
+  const std::string name = std::string(COOKIE) + "=";
+  const size_t at = cookies.find(name);
+  return at == std::string::npos ? "" : cookies.substr(at + name.size(), DIGITS);
+}
+
+// A game in a browser leaves its page for this one. It has no number yet, or one in a cookie when it links an account. That cookie
+// stays for a while, and counts only on the way that it was made for: the next who signs in there may be somebody else.
 Reply start(Service& service, const Request& request) {
   std::string id = parameter(request.query, "app");
-  const bool from_page = id.empty();
-  if (from_page) {
-    const size_t cookie = request.cookie.find(std::string(COOKIE) + "=");
-    id = cookie == std::string::npos ? hashes::secret_hex(DIGITS / 2) : request.cookie.substr(cookie + std::string(COOKIE).size() + 1, DIGITS);
-  }
+  const bool from_page = id.empty(), links = !parameter(request.query, LINKS).empty();
+  if (from_page) id = links ? number_in(request.cookie) : hashes::secret_hex(DIGITS / 2);
+  if (links && hand_off(service, id).empty()) return Service::refusal(400, EXPIRED);
   if (!is_hand_off(id)) return Service::refusal(400, refusals::INVALID);
   if (hand_off(service, id).empty()) begin(service, id, "");
   const std::string provider = text::first_upper(provider_of(request));
@@ -56,14 +63,16 @@ Reply start(Service& service, const Request& request) {
   return show(page);
 }
 
+std::string owner_of(Service& service, const std::string& provider, const std::string& name) {
+  const auto known = service.database.ask("SELECT player FROM linked WHERE provider = ? AND name = ?", provider, name);
+  return known.empty() ? "" : known[0]["player"].text();
+}
+
 // Whose account this is, or what went wrong.
 struct Found { std::string player, problem; };
 Found find(Service& service, const std::string& provider, const std::string& name, const std::string& linking) {
-  const auto known = service.database.ask("SELECT player FROM linked WHERE provider = ? AND name = ?", provider, name);
-  if (!known.empty()) {
-    const std::string owner = known[0]["player"].text();
-    return linking.empty() || linking == owner ? Found{owner, ""} : Found{"", "already_linked"};
-  }
+  const std::string owner = owner_of(service, provider, name);
+  if (!owner.empty()) return linking.empty() || linking == owner ? Found{owner, ""} : Found{"", "already_linked"};
   const std::string player = linking.empty() ? accounts::add(service, provider) : linking;
   service.database.ask("INSERT INTO linked VALUES (?, ?, ?)", provider, name, player);
   service.database.ask("UPDATE accounts SET kind = 'social' WHERE player = ? AND kind = 'guest'", player);
@@ -79,9 +88,13 @@ bool is_of_this_machine(const std::string& page) {
 Reply confirm(Service& service, const Request& request) {
   const std::string id = request.body["app"].text(), name = text::lower(text::trim(request.body["typed"].text())), &game = request.body["game"].text();
   const Value known = hand_off(service, id);
-  if (known.empty()) return Service::refusal(400, "Sign-in expired. Please start again in the game.");
+  if (known.empty()) return Service::refusal(400, EXPIRED);
   if (name.empty()) return Service::refusal(400, "Please type a name.");
-  const Found found = find(service, provider_of(request), name, known["linking"].text());
+  const std::string provider = provider_of(request);
+  const bool over = !known["player"].text().empty() || !known["problem"].text().empty();  // only a lost answer is given again
+  if (over && owner_of(service, provider, name).empty()) return Service::refusal(400, EXPIRED);
+  const Found found = find(service, provider, name, known["linking"].text());
+  if (over && (found.player != known["player"].text() || found.problem != known["problem"].text())) return Service::refusal(400, EXPIRED);
   service.database.ask("UPDATE hand_offs SET player = ?, problem = ? WHERE id = ?", found.player, found.problem, hashes::sha256(id));
   if (!is_of_this_machine(game)) return {};
   const std::string page = text::split(game, "#")[0];
@@ -118,7 +131,7 @@ Reply begin_link(Service& service, const Player& asking, const Request& request)
   if (!is_hand_off(id)) return Service::refusal(400, refusals::INVALID);
   begin(service, id, asking.id);
   if (!app.empty()) return {200, dict_of("url", page + "?app=" + id)};
-  return {200, dict_of("url", page, "cookie", std::string(COOKIE) + "=" + id + "; path=/; max-age=" + std::to_string(HOLDS) + "; samesite=lax")};
+  return {200, dict_of("url", page + "?" + LINKS + "=yes", "cookie", std::string(COOKIE) + "=" + id + "; path=/; max-age=" + std::to_string(HOLDS) + "; samesite=lax")};
 }
 
 Reply methods(Service& service, const Player& asking, const Request&) {

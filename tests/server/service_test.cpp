@@ -119,6 +119,26 @@ TEST_F(Server, a_browser_signs_the_game_in) {
   EXPECT_EQ(players[0], players[1]) << "the same account is the same player";
 }
 
+// A browser keeps the number of a link for ten minutes, and somebody else may sign in there meanwhile.
+TEST_F(Server, who_signs_in_after_somebody_has_linked_an_account_gets_their_own) {
+  const Player first = join();
+  const Value begun = ask("/auth/link/begin", dict_of("provider", "google"), first.token);
+  const std::string cookie = text::split(begun["cookie"].text(), ";")[0], query = text::split(begun["url"].text(), "?")[1];
+  auto leave_for = [&](const std::string& provider, const std::string& with) {
+    const std::string page = service.answer({.method = "GET", .path = "/auth/" + provider + "/start", .query = with, .cookie = "theme=dark; " + cookie}).page;
+    return text::split(page, R"(\"app\":\")").back().substr(0, 48);
+  };
+  const std::string linking = leave_for("google", query);
+  auto confirm = [&](const std::string& id, const char* name) { return ask("/auth/google/start", dict_of("app", id, "typed", name, "game", "http://127.0.0.1:80/")); };
+  EXPECT_EQ(confirm(linking, "Nok")["next"].text(), "http://127.0.0.1:80/");
+  EXPECT_EQ(confirm(linking, "nok")["next"].text(), "http://127.0.0.1:80/") << "the first reply was lost";
+  EXPECT_EQ(confirm(linking, "Mali")["error"].text(), "Sign-in expired. Please start again in the game.");
+
+  const std::string next = confirm(leave_for("google", ""), "Mali")["next"].text();
+  ASSERT_TRUE(text::contains(next, "#login="));
+  EXPECT_NE(ask("/auth/redeem", dict_of("code", text::split(next, "#login=")[1]))["player_id"].text(), first.id);
+}
+
 TEST_F(Server, one_screen_plays_and_another_may_take_over) {
   const Player first = join();
   auto again = [&] { return accounts::signed_in(service, first.id, true).body["token"].text(); };
