@@ -59,9 +59,10 @@ Text terms_and_privacy() {
   for (const Value& section : package::document("data/terms.json")[locale::thai() ? "th" : "en"].items()) {
     if (!all.empty()) all += "\n\n";
     all += section["title"].text();
-    for (const Value& point : section["points"].items()) all += "\n• " + point.text();
+    for (const Value& point : section["points"].items())
+      if (!text::contains(point.text(), "%s") || !links::account_deletion().empty()) all += "\n• " + text::replace(point.text(), "%s", links::account_deletion());
   }
-  return exact(text::replace(all, "%s", links::account_deletion()));
+  return exact(all);
 }
 
 CheckBox& add_terms(Game& game, Panel& body, const Value& account, float y) {
