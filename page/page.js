@@ -8,6 +8,7 @@ import { TrelvoWindow, end } from './window.js';
 import { both } from './words.js';
 
 const canvas = document.querySelector('#canvas'), note = document.querySelector('#note');
+document.querySelector('#stuck').remove();  // its words are for a browser that does not run this
 
 // Without words, a bar shows how much has come.
 function say(english = '', inThai = '') {
@@ -20,8 +21,18 @@ const uncover = () => { note.className = 'gone'; };  // the game calls it when i
 
 function cannotLoad(problem) {
   console.warn(problem);
-  say('The game could not be loaded. Please load the page again.', 'โหลดเกมไม่ได้ โปรดโหลดหน้านี้อีกครั้ง');
+  if (!forbidden) say('The game could not be loaded. Please load the page again.', 'โหลดเกมไม่ได้ โปรดโหลดหน้านี้อีกครั้ง');
 }
+
+// A site's own rules can forbid what the game is made of. Then loading it again helps nobody: who runs the site has to hear of it.
+let forbidden = false;
+document.addEventListener('securitypolicyviolation', ({ effectiveDirective: rule, blockedURI: what }) => {
+  if (Module.calledRun || !/^(script|connect|worker)/.test(rule)) return;
+  forbidden = true;
+  say(`This web site does not let the game start. Its Content-Security-Policy blocks “${what}” (${rule}).`,
+      `เว็บไซต์นี้ไม่อนุญาตให้เกมเริ่มทำงาน เพราะ Content-Security-Policy บล็อก “${what}” (${rule})`);
+});
+const mayRunScripts = () => { try { return (0, eval)('true'); } catch { return false; } };  // by them the game speaks with its page
 
 // The game finds these in the page.
 Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves, TrelvoWindow, TrelvoPage: { uncover } });
@@ -35,6 +46,7 @@ function over(english, inThai) {
 
 // The game begins when all that it needs lies in its folders.
 async function prepare() {
+  if (!mayRunScripts()) return;
   if (!document.createElement('canvas').getContext('webgl2'))
     return say('Trelvo needs WebGL 2, which this browser does not offer here.', 'Trelvo ต้องใช้ WebGL 2 ซึ่งเบราว์เซอร์นี้ใช้ไม่ได้');
   if (!await saves.hold()) {
@@ -52,7 +64,7 @@ saves.whenFull(makeRoom);
 window.Module = {
   canvas,
   thisProgram: '/trelvo',  // it looks for its pack beside itself
-  arguments: (new URLSearchParams(location.search).get('arguments') || '').split(' ').filter(word => word),
+  arguments: FILES.developer ? (new URLSearchParams(location.search).get('arguments') || '').split(' ').filter(word => word) : [],  // else any link could play a trial that keeps nothing
   print: text => console.log(text),
   printErr: text => (text.startsWith('Warning: ') ? console.error : console.log)(text),
   preRun: [() => { Module.addRunDependency('files'); prepare(); }],

@@ -52,14 +52,14 @@ async function newPlayer(device = { viewport: SIZE }) {
   await player?.close();
   player = await browser.newContext({ locale: 'en-GB', ...device });
 }
-async function open(prepare = () => {}) {
+async function open(prepare = () => {}, query = '') {
   if (page) await page.close();
   page = await player.newPage();
   await prepare();
   const expected = message => message.location().url.endsWith('.pack') || message.text().includes('touchcancel');  // broken off here
   page.on('console', message => { if (message.type() === 'error' && !expected(message)) errors.push(message.text()); });
   page.on('pageerror', problem => errors.push(String(problem)));
-  await page.goto(`http://127.0.0.1:${server.address().port}/`);
+  await page.goto(`http://127.0.0.1:${server.address().port}/${query}`);
   await until('the camp shows', () => place('SettingsButton'));
 }
 // What the page answers. For Playwright's own evaluate() the player would have pressed something, and a page may sound from then on.
@@ -216,6 +216,31 @@ test('the first stage opens, the hero hits the monsters, a frame of the fight ta
   await until('the browser asks before the fight is left', () => asks);
   assert.ok(work.length > 10, `only ${work.length} frames in 5 seconds`);
   assert.ok(median <= 4, `half of the frames take more than ${median} ms`);
+});
+
+test("a site that forbids the game's scripts is told so, and with the policy of the manual it plays", async () => {
+  const manual = readFileSync('docs/working-here.md', 'utf8').match(/^ +(default-src .*)$/m)[1];
+  let policy;
+  meddle = (request, reply) => void reply.setHeader('content-security-policy', policy);
+  for (const [left, words] of [["'unsafe-eval' ", '“wasm-eval”|“eval”|“blob”'], [' blob:', '“blob”'], ["script-src 'self' 'unsafe-inline'", 'does not let its scripts run']]) {
+    policy = manual.replace(left, '');
+    assert.notEqual(policy, manual);
+    const visitor = await player.newPage();
+    await visitor.goto(`http://127.0.0.1:${server.address().port}/`);
+    await until(`without ${left} it says why it stands still`, () => visitor.locator('#note').innerText().then(said => new RegExp(words).test(said)));
+    await visitor.close();
+  }
+  policy = manual;
+  await open();
+});
+
+// Else a link to "?arguments=test" would lead into a game that keeps nothing.
+test('on the public page nobody else decides how the game is started', async () => {
+  const page = readFileSync(path.join(SITE, 'index.html'), 'utf8'), published = page.replace(/developer:\s*!0/, 'developer:!1');
+  assert.notEqual(published, page);
+  meddle = ({ url }, reply) => /^\/(\?|$)/.test(url) && !!reply.writeHead(200, { 'content-type': 'text/html' }).end(published);
+  await open(() => {}, '?arguments=test');
+  assert.deepEqual(await ask('JSON.stringify(Module.arguments)'), '[]');
 });
 
 test('a second tab waits, and goes on when the first is closed or its game has ended', async () => {
