@@ -9,6 +9,7 @@
 #include "game/hud/card_swap_page.h"
 #include "game/hud/field_card_face.h"
 #include "game/hud/hud_room.h"
+#include "game/hud/level_choice.h"
 #include "game/hud/run_offers.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
@@ -177,7 +178,8 @@ void ChooseCard::update(double seconds) {
   if (!can || game_.modal) return;                     // beneath a page it rests
   clock_ += seconds;
   near_ = maths::toward(near_, button_->hovered(), seconds * 6);
-  const double lift = 2.6 * std::sin(2.4 * clock_) - 2 * near_;
+  rests_ = maths::toward(rests_, LevelChoice::comes_first(game_), seconds * 2);
+  const double lift = 2.6 * std::sin(2.4 * clock_) * (1 - rests_) - 2 * near_;
   for (int i = 0; i < 2; i++) {
     cards_[i]->position = Vec2(i ? 31 : 19, 2 + lift);
     cards_[i]->rotation = (i ? 0.1 : -0.22) * (1 + 0.3 * near_);
@@ -186,7 +188,7 @@ void ChooseCard::update(double seconds) {
 }
 
 void ChooseCard::draw_light(Canvas& canvas) const {
-  const double strength = 0.85 + 0.15 * std::sin(2.4 * clock_) + 0.3 * near_;
+  const double strength = (0.85 + 0.15 * std::sin(2.4 * clock_)) * (1 - 0.75 * rests_) + 0.3 * near_;
   soft_dot(canvas, {57, 36}, {74, 74}, rgb(0x6a2340, 0.62));  // a dark ground first: on sand a pale light alone is lost
   soft_dot(canvas, {57, 36}, {52, 52}, rgb(0xffc046, std::min(1.0, strength)));
   for (int i = 0; i < 12; i++) {

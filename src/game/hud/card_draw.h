@@ -39,4 +39,5 @@ class ChooseCard : public Control {
   PictureArea* cards_[2];
   Panel* price_;
   double clock_ = 0, near_ = 0;
+  double rests_ = 0;                                   // while something else gives more
 };

@@ -1,4 +1,5 @@
 #include "game/hud/level_choice.h"
+#include "base/maths.h"
 #include "game/fight/battle.h"
 #include "game/fight/gains/run_gains.h"
 #include "game/fight/maps/runtime_layout.h"
@@ -25,6 +26,9 @@ struct Board {
 constexpr hud_room::Two<Board> BOARD{{326, 256, 40, 46, 8, 148, {26, 20}, 13, 46, 16, 10, {12, -13, 82, 22}, {228, -13, 86, 22}, {12, -13, 190, 22}, 13},
                                      {244, 244, 77, 82, 6, 253, {32, 38}, 20, 58, 20, 19, {10, -25, 104, 30}, {130, -25, 104, 30}, {10, -25, 224, 30}, 20}};
 constexpr double FLIES = 0.3;                          // seconds
+constexpr double STIRS = 0.45, EVERY = 2.8;            // of the tag that says how many wait
+constexpr size_t MANY = 8;                             // levels: then it shines as brightly as it can
+constexpr Color HONEY = rgb(0xffc83d);
 
 BoxStyle ground(const HudColours& colours) {
   BoxStyle style = hud_look::box(colours.glass.alpha(0.9), colours.edge, 2, 16, {colours.shadow.alpha(0.34), 14, 5});
@@ -81,7 +85,9 @@ LevelChoice::LevelChoice(Game& game, const HudColours& colours) : game_(game), c
   visible = false;
 }
 
-void LevelChoice::update(double) {
+bool LevelChoice::comes_first(const Game& game) { return !game.gains.level_up.waiting.empty(); }
+
+void LevelChoice::update(double seconds) {
   const LevelUp& state = game_.gains.level_up;
   const int wanted = state.offers.empty() ? -1 : state.level;
   const bool room = !game_.hud.room.small || game_.gains.items.swaps.empty();
@@ -90,6 +96,28 @@ void LevelChoice::update(double) {
   if (on && (other || !visible)) hud_look::settle(*this, bounds());
   visible = on;
   if (more_ && std::exchange(waiting_, state.waiting.size()) != state.waiting.size()) show_waiting();
+  if (on && more_ && !game_.modal) shine(seconds);
+}
+
+// What waits longest and gives most is seen first.
+void LevelChoice::shine(double seconds) {
+  const double before = bright_;
+  bright_ = maths::toward(bright_, std::min(1.0, double(waiting_) / MANY), seconds);
+  if (bright_ <= 0 && before <= 0) return;
+  clock_ += seconds;
+  stirs_ = waiting_ && clock_ >= EVERY ? STIRS : std::max(0.0, stirs_ - seconds);
+  clock_ = std::fmod(clock_, EVERY);
+  Item& tag = *more_->above<Item>();
+  const double larger = game_.hud.room.small ? 0 : 0.32, hop = motion::on() ? 0.16 * std::sin(maths::PI * stirs_ / STIRS) : 0;
+  const double grown = 1 + (larger + hop) * bright_;
+  tag.scale = Vec2(grown, grown);
+  light_->redraw();
+}
+
+void LevelChoice::draw_light(Canvas& canvas) const {
+  const double breath = 0.8 + 0.2 * std::cos(maths::TURN * clock_ / EVERY);
+  for (const auto& [wide, strength] : {std::pair(9.0f, 0.5), std::pair(4.0f, 0.95)})
+    canvas.box(hud_look::box(HONEY.alpha(strength * bright_ * breath), CLEAR, 0, 16 + wide, {HONEY.alpha(0.9 * bright_ * breath), 26}), bounds().grown(wide));
 }
 
 // How many choices are still to come, so that nobody thinks a press was lost.
@@ -103,12 +131,14 @@ void LevelChoice::build() {
   remove_children();
   more_ = nullptr;
   if (level_ < 0) return;
+  light_ = &add<Drawing>([this](Canvas& canvas) { draw_light(canvas); });
   hud_look::panel(*this, bounds(), ground(colours_));
   const Board& board = BOARD[game_];
   Panel& tag = add_tag(*this, board.level, rgb(0x5cc878), colours_);
   Label& why = game_.heading(tag, fill(exact("%s %d"), Text("Level"), level_), inside(tag), board.tag_text, rgb(0x123d22)).aligned(Across::CENTRE);
   hud_look::fit(why, board.tag_text, 9);
   Panel& later = named("LevelsWaiting", add_tag(*this, board.more, rgb(0xffd27a), colours_));
+  later.pivot = later.size * Vec2(1, 1);
   more_ = &game_.heading(later, Text(), inside(later), board.tag_text, rgb(0x4a3b22)).aligned(Across::CENTRE);
   waiting_ = game_.gains.level_up.waiting.size();
   show_waiting();

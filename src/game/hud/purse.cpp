@@ -5,6 +5,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_room.h"
+#include "game/hud/level_choice.h"
 #include "game/look/ornaments.h"
 #include "game/look/warm_glass.h"
 
@@ -85,7 +86,7 @@ void Purse::update(double) {
     money_[i]->text = exact(now);
     hud_look::fit(*money_[i], PILL[game_].text, PILL[game_].least);
   }
-  const Upgrade now{game_.gains.economy.upgrades, run_economy::can_upgrade(game_), run_economy::is_fully_upgraded(game_)};
+  const Upgrade now{game_.gains.economy.upgrades, run_economy::can_upgrade(game_), run_economy::is_fully_upgraded(game_), LevelChoice::comes_first(game_)};
   if (std::exchange(shown_, now) != now) show(now);
 }
 
@@ -93,7 +94,7 @@ void Purse::show(const Upgrade& now) {
   const Color ink = !now.ready ? colours_.text : colours_.dark ? rgb(0xc9f0d2) : READY_INK;
   warm_glass::color_button(*upgrade_, now.ready ? ready_tile(colours_.dark) : hud_look::box(colours_.card, colours_.rim, 2, 14));
   upgrade_->disabled = !now.ready;
-  pulse_->set_enabled(now.ready);
+  pulse_->set_enabled(now.ready && !now.waits);
   badge_->style = hud_look::box(now.ready ? READY_BADGE : colours_.fill, CLEAR, 0, 8.5);
   level_->text = exact(now.level);
   level_->ink = now.ready ? READY_INK : colours_.head_ink;

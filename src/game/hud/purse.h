@@ -17,6 +17,7 @@ class Purse : public Control {
   struct Upgrade {                                     // as its tile shows it
     int level = -1;
     bool ready = false, done = false;
+    bool waits = false;                                // for what gives more
     bool operator==(const Upgrade&) const = default;
   };
   void add_upgrade();

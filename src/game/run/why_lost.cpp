@@ -1,6 +1,7 @@
 #include "game/run/why_lost.h"
 #include <algorithm>
 #include "game/fight/fight.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/goods/monster_card.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_power.h"
@@ -36,7 +37,16 @@ Reason struck_hardest(const Game& game) {
   return fill(both("%s struck us hardest. Save a skill for it!", "%s ตีเราหนักที่สุด เก็บสกิลไว้ใช้กับมันนะ"), monster_card::name(worst->monster));
 }
 
-constexpr Reason (*REASONS[])(const Game&) = {too_weak, struck_hardest, rather_weak};  // the first that is true
+// Whoever plays for the first time may not have seen what a new level gives. The last ones may have come too late.
+Reason levels_left(const Game& game) {
+  constexpr size_t MANY = 3;
+  const LevelUp& levels = game.gains.level_up;
+  const size_t left = levels.waiting.size() + !levels.offers.empty();
+  if (left < MANY) return {};
+  return fill(both("%d level bonuses were never chosen. Take them next time!", "ยังมีโบนัสเลเวลที่ไม่ได้เลือกอีก %d อย่าง คราวหน้าอย่าลืมเลือกนะ"), int64_t(left));
+}
+
+constexpr Reason (*REASONS[])(const Game&) = {levels_left, too_weak, struck_hardest, rather_weak};  // the first that is true
 
 }  // namespace
 

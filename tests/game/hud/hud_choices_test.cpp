@@ -4,6 +4,7 @@
 #include "stage/evening.h"
 #include "game/fight/gains/run_gains.h"
 #include "game/hud/hud_look.h"
+#include "game/look/ornaments.h"
 #include "game/settings/user_settings.h"
 
 namespace {
@@ -62,6 +63,21 @@ TEST(HudChoices, each_new_level_is_seen_before_it_is_chosen) {
   EXPECT_FALSE(wall.stage.shows("+1 more"));
   wall.stage.press("StatChoice1");
   EXPECT_TRUE(wall.gains.level_up.offers.empty());
+}
+
+// A press on a level gives more than the upgrade, which asks for attention only when none waits.
+TEST(HudChoices, nothing_outshines_the_levels_that_wait) {
+  Wall wall;
+  const auto upgrade_shines = [&wall] {
+    wall.stage.run(0.1);
+    for (const auto& child : wall.stage.get("FieldUpgrade").children()) if (const auto* pulse = dynamic_cast<const UpgradePulse*>(child.get())) return pulse->enabled();
+    return false;
+  };
+  EXPECT_TRUE(upgrade_shines());
+  for (int level : {2, 3}) level_up::reached(wall.game, level);
+  EXPECT_FALSE(upgrade_shines());
+  ASSERT_TRUE(level_up::choose(wall.game, 0));
+  EXPECT_TRUE(upgrade_shines());
 }
 
 TEST(HudChoices, beneath_a_perk_waits_the_draw_and_takes_no_press_that_was_meant_for_the_perk) {

@@ -1,4 +1,5 @@
 // What a summary says besides what the run gave, and where a press on it leads.
+#include "game/fight/gains/run_gains.h"
 #include "game/run/run_summary.h"
 #include "stage/evening.h"
 
@@ -29,6 +30,15 @@ TEST(SummaryHints, whoever_has_lost_reads_why_and_is_one_press_from_what_helps) 
   evening.stage.run(1);
   EXPECT_TRUE(evening.stage.has("Clearing"));
   EXPECT_TRUE(evening.stage.has("GemDraw10"));
+}
+
+TEST(SummaryHints, who_left_levels_unused_hears_of_it_first) {
+  Evening evening;
+  evening.deploy();
+  for (int level = 2; level <= 5; level++) level_up::reached(evening.game, level);
+  run_life::finish(evening.game, false);
+  evening.stage.run(6);
+  EXPECT_TRUE(evening.stage.shows("Nothing this time.\n4 level bonuses were never chosen. Take them next time!"));
 }
 
 TEST(SummaryHints, what_has_opened_begins_with_a_press) {
