@@ -176,6 +176,10 @@ Label& add_buttons(Game& game, Control& sheet, const Look& look, const Value& pr
   put_above(more, "assets/items/v081/mithril.png", 34);
   more.tip = english(inventory_rules::catalog()["mithril"]["description"].text());
   if (look.mithril) warm_glass::color_button(more, paper::glowing(16, 9));
+  if (!gear_forge::mithril_helps(state["gear"][look.uid])) {
+    more.disabled = true;
+    more.tip = both("This upgrade can't fail. It needs no Mithril.", "อัปเกรดครั้งนี้ไม่มีทางพลาด ไม่ต้องใช้มิธริล");
+  }
 
   Button& upgrade = named("UpgradeGearConfirm", game.button(sheet, Text(), {from, 498, 206, 78}, {}));
   upgrade.pressed.connect([&game, look] { press(game, look); });
@@ -277,7 +281,9 @@ void swing_hammer(Game& game, PieceWords& words, const std::string& uid, bool su
   });
 }
 
-void show(Game& game, const Look& look, const News& news) {
+void show(Game& game, const Look& wanted, const News& news) {
+  Look look = wanted;
+  look.mithril = look.mithril && gear_forge::mithril_helps(game.profile->state["gear"][look.uid]);
   Look again = look;                             // who comes back finds the Mithril where it was
   again.mithril = false;
   const double dusk = hammer::dusk(game);

@@ -35,6 +35,8 @@ int chance(const Value& piece, bool mithril) {
   return int(std::min<int64_t>(100, std::max<int64_t>(LEAST_CHANCE, 100 - LOST_PER_LEVEL * above) + (mithril ? MITHRIL_CHANCE : 0)));
 }
 
+bool mithril_helps(const Value& piece) { return chance(piece, true) > chance(piece); }
+
 bool can_upgrade(const Value& state, const Value& piece) {
   const Value price = expedition_rules::upgrade_cost(piece, gear::config());
   return piece["potential"].whole() >= 1 && price["coins"].whole() > 0 && expedition_rules::affordable(state, price);
@@ -53,7 +55,7 @@ Value upgrade(PlayerProfile& profile, const std::string& uid, bool mithril, Rand
   for (const char* key : {"coins", "iron"}) state_rules::gain(state, key, -price[key].whole());
   for (const auto& [material, amount] : price["materials"].entries())
     state.set("materials", material, state["materials"][material].whole() - amount.whole());
-  if (mithril) take_item(state, "mithril");
+  if (mithril && mithril_helps(piece)) take_item(state, "mithril");
   const int64_t potential = piece["potential"].whole() - 1, level = piece["level"].whole() + success;
   state.set("gear", uid, "potential", potential);
   state.set("gear", uid, "forge_attempts", piece["forge_attempts"].whole() + 1);

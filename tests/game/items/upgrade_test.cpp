@@ -101,6 +101,19 @@ TEST(UpgradePage, a_failure_takes_no_level_and_mithril_is_used_up_only_while_it_
   EXPECT_EQ(t.state["item_inventory"]["mithril"].whole(), 4);
 }
 
+TEST(UpgradePage, a_sure_upgrade_takes_no_mithril) {
+  Forge t;
+  t.level(t.uid, 9);
+  upgrade_page::open(t.game, {.uid = t.uid, .mithril = true});  // as it was chosen for another piece
+  t.stage.run(0.3);
+  EXPECT_TRUE(t.disabled("MithrilToggle"));
+  t.stage.press(STRIKE);
+  EXPECT_EQ(t.level(t.uid), 10);
+  EXPECT_EQ(t.state["item_inventory"]["mithril"].whole(), 5);
+  t.stage.run(1.2);
+  EXPECT_FALSE(t.disabled("MithrilToggle")) << "the next one can fail";
+}
+
 TEST(UpgradePage, its_buttons_rest_where_the_rules_would_refuse) {
   struct Case { const char* what; std::function<void(Forge&)> change; bool mithril, strikes, renews; };
   const Case cases[] = {
@@ -108,7 +121,8 @@ TEST(UpgradePage, its_buttons_rest_where_the_rules_would_refuse) {
     {"no potential", [](Forge& t) { t.state.set("gear", t.uid, "potential", 0); }, false, false, true},
     {"no gold", [](Forge& t) { t.state.set("coins", 99); }, false, false, true},
     {"no iron", [](Forge& t) { t.state.set("iron", 99); }, false, false, true},
-    {"no mithril, wanted", [](Forge& t) { t.state.set("item_inventory", "mithril", 0); }, true, false, true},
+    {"no mithril, wanted", [](Forge& t) { t.level(t.uid, 60), t.state.set("item_inventory", "mithril", 0); }, true, false, true},
+    {"no mithril, wanted where it adds nothing", [](Forge& t) { t.state.set("item_inventory", "mithril", 0); }, true, true, true},
     {"no mithril", [](Forge& t) { t.state.set("item_inventory", "mithril", 0); }, false, true, true},
     {"no aetherite", [](Forge& t) { t.state.set("item_inventory", "aetherite", 0); }, false, true, false},
     {"renewed three times", [](Forge& t) { t.state.set("gear", t.uid, "potential_resets", 3); }, false, true, false},
