@@ -18,6 +18,7 @@
 #include "game/online/sure_post.h"
 #include "game/online/transactions.h"
 #include "game/rules/game_clock.h"
+#include "game/rules/market_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
@@ -52,6 +53,11 @@ void back_to_shop(Game& game) { shop_page::open(game, shop_page::Tab::CASH); }
 
 // ---- what comes with the game ----
 
+// Who has the premium pass can trade already: a licence would give them nothing.
+bool owned(const Value& state, const Value& offer) {
+  return outpost_shop::offer_owned(state, offer) || (offer["kind"].text() == LICENSE && market_rules::has_pass(state));
+}
+
 bool affordable(const Game& game, const Value& offer) {
   const Value& state = game.profile->state;
   if (offer["kind"].text() == pass_rules::PREMIUM_OFFER) return pass_rules::can_buy_premium(state);
@@ -64,8 +70,9 @@ Goods packaged(Game& game, const Value& offer) {
   Goods goods{"CashOffer_" + id, kind.empty() ? offer["receive"].text(id) : kind, english(offer["title"].text()), english(offer["description"].text()), offer["art"].text(),
               "×" + format::grouped(offer["amount"].whole(1)), CASH, offer["cost"].whole()};
   goods.note = shop_card::note(goods.key, english(offer["short"].text(offer["description"].text())));
-  if (outpost_shop::offer_owned(game.profile->state, offer)) goods.instead = "Owned";
-  goods.closed = game.profile->loadout_locked || !affordable(game, offer);
+  const bool has = owned(game.profile->state, offer);
+  if (has) goods.instead = "Owned";
+  goods.closed = has || game.profile->loadout_locked || !affordable(game, offer);
   goods.choose = [&game, goods, id, once = !kind.empty(), link = offer["link"].text()] {
     const int64_t most = once ? 1 : std::min<int64_t>(outpost_shop::MOST_AT_ONCE, outpost_shop::cash_total(game.profile->state) / std::max<int64_t>(1, goods.cost));
     purchase::ask(game, {goods.title, goods.picture, CASH, goods.cost, most, link,

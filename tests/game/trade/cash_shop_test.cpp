@@ -194,6 +194,11 @@ TEST_F(CashShop, finds_the_games_own_offers_by_their_kind) {
   open();
   EXPECT_LT(stage.get("CashOffer_premium_pass").on_screen().x, stage.get("CashOffer_market_license").on_screen().x);
   EXPECT_TRUE(stage.shows("Unlock pass rewards"));
+  EXPECT_FALSE(stage.get<Button>("CashOffer_market_license").disabled);
+  town.give([](Value& state) { state.set("season_pass", "premium", true); });
+  town.sign_in(town.player());
+  open();
+  EXPECT_TRUE(stage.get<Button>("CashOffer_market_license").disabled) << "who has the pass can trade already";
 }
 
 TEST_F(CashShop, is_where_it_was_when_one_comes_back_to_it) {
