@@ -1,4 +1,5 @@
 #include "game/fight/buffs.h"
+#include <algorithm>
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/text.h"
@@ -50,6 +51,9 @@ void add_perk(const Perk& perk, double left, std::vector<Buff>& all) {
   all.push_back({Buff::PERK, size_t(&perk - perks::all().data()), perk.seconds, left});
 }
 
+// Points count from the first whole one on.
+bool has_grown(const FieldCards& cards, Stat stat) { return cards.grown[size_t(stat)] >= 1 || (is_point_stat(stat) && cards.grown[size_t(stat)] > 0); }
+
 std::vector<std::string> card_lines(const Game& game) {
   const FieldCards& cards = game.gains.cards;
   const FieldCardData& data = field_card_data::all();
@@ -59,18 +63,20 @@ std::vector<std::string> card_lines(const Game& game) {
     for (size_t one : *some) if (field_cards::works(game, one)) add(data.cards[one].name, field_card_data::bonus(data.cards[one]));
   for (size_t i = 0; i < data.sets.size(); i++) if (cards.complete[i]) add(data.sets[i].name, field_card_data::bonus(data.sets[i]));
   for (size_t i = 0; i < cards.grown.size(); i++) {
+    if (!has_grown(cards, Stat(i))) continue;
     const Text name = capitals(english(stat_table::in_run(Stat(i))));
-    const bool share = is_point_stat(Stat(i));
-    if (share && cards.grown[i] > 0) lines.push_back(fill("Earned Base %s +%.2f%%", name, 100 * cards.grown[i]).shown());
-    if (!share && cards.grown[i] >= 1) lines.push_back(fill("Earned Base %s +%d", name, maths::cut(cards.grown[i])).shown());
+    if (is_point_stat(Stat(i))) lines.push_back(fill("Earned Base %s +%.2f%%", name, 100 * cards.grown[i]).shown());
+    else lines.push_back(fill("Earned Base %s +%d", name, maths::cut(cards.grown[i])).shown());
   }
   return lines;
 }
 
+// Whether card_lines has any. Asked in every frame.
 bool any_card(const Game& game) {
   const FieldCards& cards = game.gains.cards;
   for (const auto* some : {&cards.slots, &cards.kept}) for (size_t one : *some) if (field_cards::works(game, one)) return true;
-  return false;
+  for (size_t i = 0; i < cards.grown.size(); i++) if (has_grown(cards, Stat(i))) return true;
+  return std::find(cards.complete.begin(), cards.complete.end(), true) != cards.complete.end();
 }
 
 std::string lines_of(const Modifiers& modifiers, int times = 1) {

@@ -15,8 +15,8 @@
 namespace {
 
 constexpr hud_room::Two<Rect> ROW{{362, 534, 484, 36}, {262, 492, 480, 36}};
-constexpr float SIDE = 36, GAP = 7;
-constexpr hud_room::Two<float> WIDEST{280, 480};       // more icons than have room here move together: what is pressed stands beside them
+constexpr float SIDE = 36, GAP = 7, ROW_HIGH = 47;      // with the seconds below an icon
+constexpr hud_room::Two<int> IN_A_ROW{6, 11};          // what is pressed stands beside them: more stand above
 constexpr Color TIME = rgb(0x64bd78);
 constexpr double TOP = -maths::TURN / 4;
 
@@ -134,7 +134,6 @@ class BuffBar::Icon : public Control {
     count_ = &game.heading(*this, Text(), {5, -3, 28, 16}, game.hud.room.small ? 15 : 12, WHITE);
     for (Label* label : {time_, count_}) {
       ui_fonts::item_count(*label);
-      label->z = 1;                                      // where many move together, over the next one's picture
     }
     show(buff);
   }
@@ -205,7 +204,15 @@ void BuffBar::update(double) {
     icons_.back()->show(buff);
   }
   for (Icon* icon : before) if (icon) icon->remove();
-  const float others = float(std::max<size_t>(1, icons_.size()) - 1), step = std::min(SIDE + GAP, (WIDEST[game_] - SIDE) / std::max(1.0f, others));
-  const float first = game_.hud.room.small ? 0 : (size.x - SIDE - step * others) / 2;
-  for (size_t i = 0; i < icons_.size(); i++) icons_[i]->position = {first + step * float(i), 0};
+  arrange();
+}
+
+// In rows of the same length, the first one below.
+void BuffBar::arrange() {
+  const int count = int(icons_.size()), rows = (count + IN_A_ROW[game_] - 1) / IN_A_ROW[game_], in_a_row = (count + rows - 1) / std::max(1, rows);
+  for (int i = 0; i < count; i++) {
+    const int row = i / in_a_row, beside = std::min(in_a_row, count - row * in_a_row);
+    const float first = game_.hud.room.small ? 0 : (size.x + GAP - (SIDE + GAP) * float(beside)) / 2;
+    icons_[size_t(i)]->position = {first + (SIDE + GAP) * float(i % in_a_row), -ROW_HIGH * float(row)};
+  }
 }

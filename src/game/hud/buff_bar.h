@@ -16,6 +16,8 @@ class BuffBar : public Control {
 
  private:
   class Icon;
+  void arrange();
+
   Game& game_;
   std::vector<Buff> now_;
   std::vector<Icon*> icons_;

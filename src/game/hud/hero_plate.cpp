@@ -53,8 +53,8 @@ void HeroPlate::add_portrait(const HudColours& colours) {
   border.filled = false;
   named("HUDPortraitBorder", hud_look::panel(*this, FACE[game_], border));
 
-  const bool chosen = game_.phase != Phase::SELECT;
-  Panel& plate = named("HUDNamePlate", hud_look::panel(*this, {30, 578, 0, 17}, hud_look::box(colours.fill.alpha(0.94), CLEAR, 0, 7)));
+  const bool chosen = game_.phase != Phase::SELECT;    // until then no level stands below, and the longer words cover no face there
+  Panel& plate = named("HUDNamePlate", hud_look::panel(*this, {30, chosen ? 578 : 674, 0, 17}, hud_look::box(colours.fill.alpha(0.94), CLEAR, 0, 7)));
   Label& title = game_.heading(plate, chosen ? exact(game_.hero_definition["display_name"].text()) : Text("CHOOSE A HERO"), {7, 0, 78, 17}, 12, colours.head_ink);
   title.align_down = Down::MIDDLE;
   hud_look::fit(title, 12, 8);
