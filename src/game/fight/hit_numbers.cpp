@@ -168,9 +168,7 @@ void part_sums(std::vector<HitNumber>& numbers, float seconds) {
 double pop(double age) {
   return age < 0.16 ? 1.2 - 0.65 * std::pow(1 - age / 0.16, 3) : std::max(1.0, 1.2 - 0.2 * (age - 0.16) / 0.12);
 }
-// Those that came after it push it up, until nobody reads it any more: three of them are no tower.
-double pushed_off(const HitNumber& number) { return number.digits && !number.total && !number.loud ? maths::smoothstep(36, 96, number.rise) : 0; }
-double seen(const HitNumber& number) { return maths::clamp(number.life / (number.total ? 0.4f : FADE), 0.0f, 1.0f) * (1 - pushed_off(number)); }
+double seen(const HitNumber& number) { return maths::clamp(number.life / (number.total ? 0.4f : FADE), 0.0f, 1.0f); }
 
 // Nobody reads thirty numbers at once, and everybody wants to see whom they hit: the more there are, the sooner they fade. 0: all can stay.
 double crowded(const std::vector<HitNumber>& numbers) {
@@ -178,7 +176,12 @@ double crowded(const std::vector<HitNumber>& numbers) {
   const auto digits = std::count_if(numbers.begin(), numbers.end(), [](const HitNumber& one) { return one.digits && !one.total; });
   return maths::clamp((double(digits) - READABLE) / (FAR_TOO_MANY - READABLE), 0.0, 1.0);
 }
-double seen(const HitNumber& number, double crowd) { return seen(number) * (1 - crowd * maths::smoothstep(0.25, 0.55, age(number))); }
+// Nor are towers of them seen over a crowd: those that came after it push one up, until nobody reads it any more.
+double pushed_off(const HitNumber& number, double crowd) {
+  constexpr double FROM = 0.25;
+  return number.digits && !number.total && !number.loud ? std::min(1.0, crowd / FROM) * maths::smoothstep(36, 96, number.rise) : 0;
+}
+double seen(const HitNumber& number, double crowd) { return seen(number) * (1 - pushed_off(number, crowd)) * (1 - crowd * maths::smoothstep(0.25, 0.55, age(number))); }
 
 struct Place { float x, hop, scale; };  // of one sign, from the number's place
 Place place(const HitNumber& number, int which, float x) {
