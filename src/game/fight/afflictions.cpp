@@ -84,7 +84,7 @@ void draw(Canvas& canvas, const Affliction& one, double now) {
   const Vec2 size = Vec2(1, 1) * (enemy->breed->size.x / AS_DRAWN);
   now += 0.13 * enemy->serial;
   if (one.kind == Affliction::THORNS) VINES.draw(canvas, enemy->seen_at() + Vec2(0, 5), 0, seen, 0, size * Vec2(1, 1 + 0.1 * std::sin(9 * now)));
-  else FLAMES.draw(canvas, aim(*enemy) + enemy->aside + Vec2(0, 13) * size, now, 0.9 * seen, 0, size);
+  else FLAMES.draw(canvas, seen_aim(*enemy) + Vec2(0, 13) * size, now, 0.9 * seen, 0, size);
 }
 
 }  // namespace afflictions

@@ -344,7 +344,11 @@ void Battlefield::draw_thrown(Canvas& canvas) {
 }
 
 void Battlefield::draw_shots(Canvas& canvas) {
-  for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);
+  for (const Bullet& bullet : game_.fight.bullets) {
+    canvas.push(Transform::of(bullet.beside));
+    bullet.look->draw(canvas, bullet);
+    canvas.pop();
+  }
   for (const HostileShot& shot : game_.fight.hostile_shots) hostile_shots::draw(canvas, shot);
   draw_deployed(canvas, Depth::AIR);
 }

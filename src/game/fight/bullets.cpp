@@ -99,6 +99,7 @@ Flight fly_straight(Bullet& bullet) {
 Flight fly_home(Bullet& bullet, Enemy& target, double step) {
   const Vec2 goal = aim(target, bullet.at_head), way = goal - bullet.at;
   const float distance = way.length();
+  bullet.beside = bullet.beside.mix(target.aside, std::min(1.0, step / std::max(1e-3, double(distance))));
   if (distance <= step) {
     bullet.at = bullet.hit_at = goal;
     if (bullet.bounces + bullet.bounced > 0) bullet.damage = damage_to(target, bullet, share_of_hit(bullet));
@@ -114,7 +115,8 @@ Flight shine(Game& game, Bullet& bullet) {
   const Enemy* target = bullet.target.get();
   if (!target || target->hp <= 0) return Flight::SPENT;
   const Vec2 goal = aim(*target, bullet.at_head);
-  bullet.look->beam(game, bullet, goal);
+  bullet.look->beam(game, bullet, goal + target->aside);
+  bullet.beside = target->aside;
   bullet.at = bullet.hit_at = goal;
   return Flight::HIT;
 }

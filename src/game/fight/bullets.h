@@ -41,6 +41,7 @@ struct Bullet : Comer {
   double follow_up = 1;
 
   Vec2 hit_at;
+  Vec2 beside;                  // of its place it is seen, as its target is (Enemy::aside)
   const BulletLook* look = nullptr;
 };
 

@@ -81,6 +81,7 @@ struct Enemy : Comer {
 };
 
 inline Vec2 aim(const Enemy& enemy, bool at_head = false) { return enemy.at + (at_head ? enemy.head : enemy.body); }
+inline Vec2 seen_aim(const Enemy& enemy, bool at_head = false) { return aim(enemy, at_head) + enemy.aside; }  // for what is shown there
 
 // Of those whose serials are listed: whom a shot has hit already, whom a volley has chosen.
 inline bool is_among(std::span<const uint32_t> serials, const Enemy& enemy) { return std::find(serials.begin(), serials.end(), enemy.serial) != serials.end(); }

@@ -41,6 +41,7 @@ void send(Game& game, const Bullet& hit) {
   if (!target) return;
   Bullet& next = game.fight.bullets.add();
   next.at = hit.hit_at;
+  next.beside = hit.beside;
   next.direction = next.line = hit.line;
   next.speed = hit.speed;
   next.reach = std::max(0.0, hit.reach - hit.flown);

@@ -26,7 +26,7 @@ constexpr Color PLUM = rgb(0x3a1236), CREAM = rgb(0xfff8e6), VENOM = rgb(0xa8f56
 
 // Numbers stay on the screen, whoever they belong to.
 Vec2 anchored(Vec2 at) { return {maths::clamp(at.x, 145.0f, 1135.0f), maths::clamp(at.y - 20, 190.0f, 520.0f)}; }
-Vec2 anchor_of(const Enemy& enemy) { return anchored(aim(enemy) + enemy.aside); }
+Vec2 anchor_of(const Enemy& enemy) { return anchored(seen_aim(enemy)); }
 bool strong(const HitNumber& number) { return number.emphasis.critical || number.emphasis.headshot; }
 bool golden(const HitNumber& number) { return number.total || strong(number); }
 float size(const HitNumber& number) {

@@ -67,15 +67,16 @@ void land(Game& game, Bullet& bullet) {
   const bool shot = bullet.blow.source == Source::NORMAL;  // a black hole strikes like one, but nobody aimed
   game.run.headshot_hits += headshot && shot;
   game.run.crit_hits += critical && shot;
+  const Vec2 seen_at = bullet.hit_at + enemy->aside;
   if (critical || headshot) {
-    sparks::hit(game, bullet.hit_at, critical, headshot);
+    sparks::hit(game, seen_at, critical, headshot);
     show::sound(game, critical && headshot ? craft.combo : headshot ? craft.headshot : craft.critical);
   } else {
-    sparks::chip(game, bullet.hit_at, bullet.direction);
+    sparks::chip(game, seen_at, bullet.direction);
   }
   show::number(game, *enemy, dealt, {critical, headshot});
   if (bullet.echo && enemy->alive()) {
-    sparks::echo(game, bullet.hit_at);
+    sparks::echo(game, seen_at);
     deal(game, *enemy, skill_blow(game, Source::OTHER), game.fight.hero.passives.echo_damage);
   }
   follow_ups::send(game, bullet);

@@ -24,7 +24,7 @@ void burst(Game& game, Bullet& bullet) {
   const Value& passive = game.fight.hero.skills[0].effect;
   const double emphasis = bullet.head_multiplier * (bullet.blow.critical ? bullet.blow.crit_multiplier : 1);
   hits::area(game, bullet.hit_at, passive["radius"].real(), hits::skill_blow(game, Source::OTHER), emphasis * passive["damage_multiplier"].real());
-  show::sight(game, POP, bullet.hit_at - Vec2(0, 18));
+  show::sight(game, POP, bullet.hit_at + bullet.beside - Vec2(0, 18));
   show::shake(game, 0.15, 4);
 }
 

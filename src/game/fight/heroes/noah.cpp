@@ -30,7 +30,7 @@ bool splash(Game& game, Bullet& bullet, Enemy& hit) {
   const Vec2 line = (bullet.hit_at - game.fight.hero.muzzle).unit();
   Blow water = bullet.blow;
   water.source = Source::OTHER;                      // only whom the shot itself hits counts for it
-  show::sight(game, DROPS, bullet.hit_at, line, radius);
+  show::sight(game, DROPS, bullet.hit_at + bullet.beside, line, radius);
   for (Enemy& enemy : game.fight.enemies) {
     const Vec2 way = aim(enemy) - bullet.hit_at;
     if (&enemy == &hit || enemy.hp <= 0 || way.length() > radius) continue;

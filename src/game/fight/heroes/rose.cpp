@@ -71,7 +71,7 @@ void shoot(Game& game, Deployed& flower, double seconds) {
     Blow blow = hits::skill_blow(game, flower.blow.source);  // as strong as she is now
     blow.cast = flower.blow.cast;
     show::sound(game, "rose_flower_shot");
-    show::sight(game, SHOT, flower.at + MOUTH, aim(*enemy));
+    show::sight(game, SHOT, flower.at + MOUTH, seen_aim(*enemy));
     hits::deal(game, *enemy, blow, flower.share);
   }
   if (flower.left <= 0) game.fight.deployed.remove(flower);

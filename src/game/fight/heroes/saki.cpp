@@ -37,7 +37,7 @@ constexpr double LINGERS = 0.08, FADES = 0.12;
 const DeployedKind BEAM{
     .advance = [](Game& game, Deployed& beam, double seconds) {
       const Enemy* target = beam.target.get();
-      if (target) beam.to = aim(*target);
+      if (target) beam.to = seen_aim(*target);
       if (!target || game.fight.weapon.reload_left > 0) beam.left = std::min(beam.left, FADES);
       deployed::last(game, beam, seconds);
     },
@@ -56,10 +56,10 @@ Deployed& held_beam(Game& game) {
 
 void shine(Game& game, const Bullet& bullet, Vec2 to) {
   show::skill_gleam(game, to + Vec2(0, 40), VIOLET.alpha(0.6), 120, 0.2);
-  if (!bullet.procs) return show::sight(game, THREAD, bullet.at, to);
+  if (!bullet.procs) return show::sight(game, THREAD, bullet.at + bullet.beside, to);
   Deployed& beam = held_beam(game);
   beam.target = bullet.target;
-  beam.from = bullet.at;
+  beam.from = bullet.at + bullet.beside;
   beam.to = to;
   beam.left = 1 / std::max(0.1, game.stats[Stat::ATTACK_SPEED]) + LINGERS;
 }
@@ -124,8 +124,8 @@ void crash(Game& game, Deployed& meteor, Enemy& enemy) {
   game.fight.deployed.remove(meteor);
   const float wide = enemy.breed->size.x;
   show::sound(game, "saki_hit");
-  show::sight(game, IMPACT_SEEN, enemy.at + Vec2(0, 4), {}, BURST * wide);
-  sparks::embers(game, aim(enemy), 0.7 * wide);
+  show::sight(game, IMPACT_SEEN, enemy.seen_at() + Vec2(0, 4), {}, BURST * wide);
+  sparks::embers(game, seen_aim(enemy), 0.7 * wide);
   hits::deal(game, enemy, meteor.blow, meteor.effect["impact_multiplier"].real(0.5));
   if (!enemy.alive()) return;
   enemies::stun(enemy, meteor.effect["stun_seconds"].real());
@@ -144,9 +144,11 @@ void fly(Game& game, Deployed& meteor, double seconds) {
 }
 
 void draw_meteor(Canvas& canvas, const Deployed& meteor) {
-  soft_dot(canvas, meteor.at, {58, 58}, FIRE.alpha(0.55));
-  if (METEOR.missing()) return bare_shapes::fireball(canvas, meteor.at, heading(meteor));
-  METEOR.draw(canvas, meteor.at, meteor.age + 0.3 * meteor.place, 1, heading(meteor).angle());
+  const Enemy* target = meteor.target.get();
+  const Vec2 at = meteor.at + (target ? target->aside * flown(meteor) : Vec2());
+  soft_dot(canvas, at, {58, 58}, FIRE.alpha(0.55));
+  if (METEOR.missing()) return bare_shapes::fireball(canvas, at, heading(meteor));
+  METEOR.draw(canvas, at, meteor.age + 0.3 * meteor.place, 1, heading(meteor).angle());
 }
 
 const DeployedKind METEORS{fly, draw_meteor, Depth::AIR};
@@ -207,18 +209,19 @@ void leap(Game& game, Deployed& chain, double) {
   game.fight.deployed.remove(chain);
   show::shake(game, 0.3, 5);
   Enemy* next = chain.target.get();
+  Vec2 from = chain.at;
   for (int i = 0; i < int(chain.effect["targets"].whole()); i++) {
     if (!next) next = aiming::nearest(game, chain.at, chain.struck);
     if (!next) return;
-    const Vec2 to = aim(*next);
+    const Vec2 to = seen_aim(*next);
     const float wide = next->breed->size.x / 100;
     const double wait = i * LEAP;
-    show::sight(game, BOLT_SEEN, chain.at, to, 1, wait);
+    show::sight(game, BOLT_SEEN, std::exchange(from, to), to, 1, wait);
     show::sight(game, SHOCK_BEHIND, to, {}, 0.52 * wide, wait);
     show::sight(game, SHOCK_BEFORE, to, {}, 0.3 * wide, wait);
-    show::skill_gleam(game, next->at, SPARK, 170, 0.4, wait);
+    show::skill_gleam(game, next->seen_at(), SPARK, 170, 0.4, wait);
     chain.struck.push_back(next->serial);
-    chain.at = to;
+    chain.at = aim(*next);
     hits::deal(game, *std::exchange(next, nullptr), chain.blow, chain.share);
   }
 }

@@ -30,7 +30,7 @@ bool explode(Game& game, Bullet& bullet, Enemy& target) {
   Blow blast = bullet.blow;
   blast.source = Source::OTHER;                      // it is his passive that bursts
   fire.raw *= game.fight.hero.skills[0].effect["burn_multiplier"].real(0.1);
-  sparks::explosion(game, {bullet.hit_at.x, target.at.y}, RADIUS * SHOWN);
+  sparks::explosion(game, {bullet.hit_at.x + target.aside.x, target.seen_at().y}, RADIUS * SHOWN);
   show::sound(game, "jane_grenade");
   for (Enemy& enemy : game.fight.enemies) {
     if (aim(enemy).distance(bullet.hit_at) > RADIUS) continue;
