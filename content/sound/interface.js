@@ -73,7 +73,9 @@ const reward = {
 };
 
 // The six stars of the rarest card light up, each a note higher.
-const plateStars = () => room(tune('glass', [C5, D5, E5, G5, A5, C6].map(n => n * 2), 0.07, 0.5), 0.2, 0.4);
+const plate = {
+  gacha_stars: () => room(tune('glass', [C5, D5, E5, G5, A5, C6].map(n => n * 2), 0.07, 0.5), 0.2, 0.4),
+};
 
 /** An orb that fills with light; what comes out of it is told by the reveals below. */
 const charge = (base, material) => room(mix(
@@ -94,26 +96,36 @@ const charging = {
   gem_orb_charge: () => charge(G5 / 4, 'glass'),
 };
 
-const treasure = {
-  gacha_stars: plateStars,
+const sr = {
   gacha_reveal_sr: () => reveal('bell', [C5, E5, G5], 1),
-  gacha_reveal_ssr: () => reveal('bell', [C5 / 2, G5 / 2, E5, G5, C6], 4),
-  gacha_reveal_ur: () => reveal('bell', [C5 / 2, G5 / 2, D5, E5, G5, C6, E6, G6], 8),
   gem_reveal_sr: () => reveal('glass', [G5, C6, E6], 1),
+};
+const ssr = {
+  gacha_reveal_ssr: () => reveal('bell', [C5 / 2, G5 / 2, E5, G5, C6], 4),
   gem_reveal_ssr: () => reveal('glass', [G5 / 2, C5, G5, C6, E6], 4),
+};
+const ur = {
+  gacha_reveal_ur: () => reveal('bell', [C5 / 2, G5 / 2, D5, E5, G5, C6, E6, G6], 8),
   gem_reveal_ur: () => reveal('glass', [C5 / 2, G5 / 2, C5, E5, D6, E6, G6, C7], 8),
 };
 
 // A run's end. The last boss falls beneath a roll of drums, and when it lies there the chord stands. When the bunker breaks,
 // its stones are heard first; then the same steps lead down, into the minor.
-const ending = {
+const horns = (notes, time) => mix(...notes.map(pitch => tone(pitch, time,
+  { wave: 'reed', attack: 0.035, hold: time * 0.7, fall: 0.5, vibrato: [5.3, 0.005] })));
+const victory = {
   ui_stage_clear: () => room(mix(
-    [0, series(9, n => 0.62 * Math.sqrt(n / 9), n => knock('skin', 165 + 9 * n, 0.16)), 0.35],
-    [0, air([350, 2800], 0.7, { attack: 0.6 }), 0.25],
+    [0, series(9, n => 0.62 * Math.sqrt(n / 9), n => knock('skin', 165 + 9 * n, 0.16)), 0.9],
+    [0, air([350, 2800], 0.7, { attack: 0.6 }), 0.35],
     [0.66, tune('marimba', [G5 / 2, C5, E5], 0.12, 0.45), 0.8],
+    [0.66, series(3, 0.12, n => horns([[G5 / 2], [C5 / 2, C5], [E5 / 2, E5]][n], 0.14)), 0.6],
     [1.04, tune('bell', [C5 / 2, G5 / 2, C5, E5, G5, C6], 0.014, 1.9), 0.75],
-    [1.04, tone([C5 / 4, C5 / 4], 1.3, { wave: 'round', attack: 0.01, hold: 0.2 }), 0.5],
+    [1.04, horns([C5 / 2, G5 / 2, C5, E5, G5], 1.7), 0.42],
+    [1.04, series(2, 0.36, () => knock('skin', C5 / 4, 0.6)), 0.8],
+    [1.04, tone([C5 / 4, C5 / 4], 1.3, { wave: 'round', attack: 0.01, hold: 0.4 }), 0.5],
     [1.2, dust(12, 0.06), 0.2]), 0.3, 0.8),
+};
+const defeat = {
   ui_stage_lost: () => room(mix(
     [0, tone([120, 42], 0.9, { wave: 'round' }), 1],
     [0, air([1100, 170], 1.1, { q: 0.6, attack: 0.02, hold: 0.1 }), 0.8],
@@ -122,4 +134,4 @@ const ending = {
     [1.25, tone([C5 / 4, C5 / 4.04], 1.1, { wave: 'hollow', attack: 0.03, hold: 0.2 }), 0.45]), 0.3, 0.7),
 };
 
-module.exports = { button, page, reward, charging, treasure, ending };
+module.exports = { button, page, reward, charging, plate, sr, ssr, ur, victory, defeat };

@@ -4,10 +4,11 @@
 // `node tools/bake_sound.js` makes them all, tools/check_sound.js measures them.
 'use strict';
 
-// How loud a family is heard in the game, in LUFS over the loudest tenth of a second. Music plays near -30.
+// How loud a family is heard in the game, in LUFS over the loudest tenth of a second. Music plays near -26. The best moments are the
+// loudest: of the camp the rarest card, of a run its victory. `node tools/loudness.js` measures what comes of it all together.
 const HEARD = {
   shot: -23, reload: -27, hit: -23, skill: -21, skillHit: -26, loop: -27,
-  button: -27, page: -24, reward: -22, charging: -23, treasure: -20, ending: -20,  // what charges lasts: its end has to be the loud part
+  button: -27, page: -24, reward: -22, charging: -23, plate: -20, sr: -15.8, ssr: -14.4, ur: -12.8, victory: -13, defeat: -19,
   monster: -24, monsterHit: -27, arrival: -18, zombieDeath: -28,
 };
 

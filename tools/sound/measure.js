@@ -16,22 +16,23 @@ function biquad(sound, [b0, b1, b2, a1, a2]) {
 }
 
 /** The standard's two filters: a head in the way lifts the treble, and ears hardly hear the deepest bass. */
-function weighted(sound) {
-  const k = Math.tan(Math.PI * 1681.974450955533 / RATE), q = 0.7071752369554196;
+function weighted(sound, rate) {
+  const k = Math.tan(Math.PI * 1681.974450955533 / rate), q = 0.7071752369554196;
   const gain = Math.pow(10, 3.999843853973347 / 20), middle = Math.pow(gain, 0.4996667741545416);
   const a0 = 1 + k / q + k * k;
   const shelf = biquad(sound, [(gain + middle * k / q + k * k) / a0, 2 * (k * k - gain) / a0,
     (gain - middle * k / q + k * k) / a0, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0]);
-  const k2 = Math.tan(Math.PI * 38.13547087602444 / RATE), q2 = 0.5003270373238773, b0 = 1 + k2 / q2 + k2 * k2;
+  const k2 = Math.tan(Math.PI * 38.13547087602444 / rate), q2 = 0.5003270373238773, b0 = 1 + k2 / q2 + k2 * k2;
   return biquad(shelf, [1, -2, 1, 2 * (k2 * k2 - 1) / b0, (1 - k2 / q2 + k2 * k2) / b0]);
 }
 
 /** Loudness of every stretch of `length` seconds, a quarter of it apart. */
-function stretches(channels, length) {
-  const size = Math.round(length * RATE), step = Math.round(size / 4);
+function stretches(channels, length, rate) {
+  const size = Math.round(length * rate), step = Math.round(size / 4);
   const power = new Float32Array(channels[0].length);
-  for (const channel of channels.map(weighted)) {
-    for (let i = 0; i < power.length; i++) power[i] += channel[i] * channel[i];
+  for (const channel of channels) {
+    const heard = weighted(channel, rate);
+    for (let i = 0; i < power.length; i++) power[i] += heard[i] * heard[i];
   }
   const found = [];
   for (let start = 0; start === 0 || start + size <= power.length; start += step) {
@@ -43,12 +44,16 @@ function stretches(channels, length) {
 }
 
 /** How loud an effect strikes: its loudest tenth of a second. */
-const impact = channels => -0.691 + decibel(Math.max(...stretches(channels, 0.1)));
+const impact = channels => -0.691 + decibel(Math.max(...stretches(channels, 0.1, RATE)));
+
+/** The loudest moment of a piece: 0.4 seconds, as long as ears take to judge it. */
+const moment = (channels, rate = RATE) =>
+  -0.691 + decibel(stretches(channels, 0.4, rate).reduce((most, power) => Math.max(most, power), 0));
 
 /** How loud a piece is on the whole; pauses do not count. */
-function loudness(channels) {
+function loudness(channels, rate = RATE) {
   const mean = list => list.reduce((sum, power) => sum + power, 0) / Math.max(1, list.length);
-  const heard = stretches(channels, 0.4).filter(power => -0.691 + decibel(power) > -70);
+  const heard = stretches(channels, 0.4, rate).filter(power => -0.691 + decibel(power) > -70);
   const gate = mean(heard) / 10;
   return -0.691 + decibel(mean(heard.filter(power => power > gate)));
 }
@@ -57,6 +62,26 @@ function peak(channels) {
   let most = 0;
   for (const channel of channels) for (const sample of channel) most = Math.max(most, Math.abs(sample));
   return most;
+}
+
+/** The highest point of the wave that a loudspeaker draws through the samples: between two of them it may lie above both. */
+function truePeak(channels) {
+  const NEAR = 12, most = peak(channels);
+  let highest = most;
+  for (const channel of channels) {
+    for (let i = NEAR; i < channel.length - NEAR; i++) {
+      if (Math.abs(channel[i]) < most / 2) continue;
+      for (const part of [0.25, 0.5, 0.75]) {
+        let sum = 0;
+        for (let n = 1 - NEAR; n <= NEAR; n++) {
+          const x = Math.PI * (part - n);
+          sum += channel[i + n] * Math.sin(x) / x * (0.5 + 0.5 * Math.cos(x / NEAR));
+        }
+        highest = Math.max(highest, Math.abs(sum));
+      }
+    }
+  }
+  return highest;
 }
 
 /** Holds peaks under a ceiling by turning down a little before each of them. */
@@ -130,4 +155,4 @@ function fromWav(file) {
   return { rate: format.readUInt32LE(4), bits, channels };
 }
 
-module.exports = { biquad, impact, loudness, peak, limit, toWav, fromWav };
+module.exports = { biquad, impact, moment, loudness, peak, truePeak, limit, toWav, fromWav };

@@ -100,7 +100,16 @@ void Mixer::mix(float* out, size_t frames) {
   }
 }
 
+void Mixer::record(double seconds) {
+  owed_ += seconds * RATE;
+  std::vector<float> sound(size_t(owed_) * 2);
+  owed_ -= std::floor(owed_);
+  mix(sound.data(), sound.size() / 2);
+  recorder(sound.data(), sound.size() / 2);
+}
+
 void Mixer::skip(double seconds) {
+  if (recorder) return record(seconds);
   for (auto& voice : playing) {
     advance(*voice, seconds * voice->rate * double(voice->pitch));
     voice->over |= voice->stopping;

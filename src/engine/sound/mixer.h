@@ -4,6 +4,7 @@
 #pragma once
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -57,11 +58,14 @@ class Mixer {
 
   void sort_buses();
   void mix(float* out, size_t frames);      // called with the lock held
-  void skip(double seconds);                // time goes on, nothing is heard
+  void skip(double seconds);                // time goes on without a device
+  std::function<void(const float* sound, size_t frames)> recorder;  // gets what is played then; none: nothing is mixed
 
  private:
   void mix_block(float* out, size_t frames);
   void add(Playing& voice, size_t frames);
+  void record(double seconds);
+  double owed_ = 0;                         // frames, until a whole one has passed
 };
 Mixer& current();
 

@@ -90,9 +90,10 @@ void Celebration::show() {
 }
 
 void Celebration::update(double) {
-  constexpr double SECONDS = 0.2, LARGER = 1.06, STILL = 0.2;
+  constexpr double SECONDS = 0.2, LARGER = 1.06, STILL = 0.2, RINGS = 1.6;  // a card may be looked at for long: the music comes back
   if (busy_) aspect_bars::leave_to(*this, MirroredSides::WIDE, true);
-  if (busy_ && game_.sfx) game_.sfx->soften_music(STILL);
+  const bool rings = cutscene_->visible || (now_ && now_->age() < RINGS);
+  if (busy_ && rings && game_.sfx) game_.sfx->soften_music(STILL);
   if (!now_ || ripe_ || now_->age() < CardShow::RIPE) return;
   ripe_ = true;
   warm_glass::gold_button(*next_);

@@ -1,0 +1,87 @@
+// What a new player hears on an evening, written down for whoever listens or measures: `node tools/loudness.js` does both.
+//   EVENING_SOUND=/tmp/heard build/test/tests/test_evening --gtest_filter=Recording.*
+#include <gtest/gtest.h>
+#include <cstdlib>
+#include "evening/a_year_later.h"
+#include "evening/player.h"
+#include "evening/recorder.h"
+#include "game/fight/bunker.h"
+#include "game/fight/fight.h"
+#include "game/fight/triumph.h"
+#include "game/gacha/draw_page.h"
+#include "game/gacha/reveal_page.h"
+#include "game/hub/game.h"
+
+namespace {
+
+constexpr double FANFARE = 3;               // seconds after a run's last blow
+
+class Listener {
+ public:
+  explicit Listener(const std::string& folder) : recorder_(folder) {}
+
+  void sit_down() {
+    ASSERT_TRUE(player.sit_down());
+    recorder_.listen();
+    player.device.stage().frame = [this](double seconds) {
+      recorder_.moment = asked_.empty() ? moment(seconds) : asked_;
+      player.device.stage().app.frame(seconds);
+    };
+    player.hand.begins = [this](const std::string&) { while (fanfare_ > 0) player.hand.wait(0); };  // nobody leaves before its last note
+  }
+  void hear(const std::string& name, double seconds) {
+    asked_ = name;
+    player.hand.wait(seconds);
+    asked_.clear();
+  }
+  // From the pack, which is torn already, until the last card lies there; then a while of looking at it.
+  void draw(const std::string& name, const char* tier, int count, double looks_at_it) {
+    Value cards = Value::list();
+    for (int i = 0; i < count; i++) cards.push(dict_of("hero_id", "saki", "tier_id", tier));
+    reveal_page::open(game(), {.rewards = cards, .back = [this] { draw_page::open(game()); }});
+    player.press_sign("RevealSkip", 1);
+    player.hand.wait(1);
+    asked_ = name;
+    ASSERT_TRUE(player.press_sign(reveal_page::OPEN_ALL, 1));
+    player.hand.wait_until([this] { return !player.hand.things("CelebrationContinue").empty() || !player.hand.things(reveal_page::BACK).empty(); });
+    player.hand.wait(2);
+    if (looks_at_it > 0) hear("looking_at_" + name, looks_at_it);
+    asked_.clear();
+    ASSERT_TRUE(player.go_home());
+  }
+  Game& game() { return *player.device.game(); }
+
+  Player player{nullptr};
+
+ private:
+  std::string moment(double seconds) {
+    const Game& now = game();
+    const bool won = triumph::since(now) >= 0, lost = bunker::fallen(now);
+    fanfare_ -= seconds;
+    if ((won || lost) && !std::exchange(ended_, true)) fanfare_ = FANFARE;
+    if (fanfare_ > 0) return lost ? "defeat" : "victory";
+    ended_ = won || lost;
+    if (!is_under_way(now.phase) || now.stage_loading || now.fight.test.stage != DamageTest::NONE) return "";
+    return now.phase == Phase::BOSS ? "boss" : "fight";
+  }
+
+  Recorder recorder_;
+  std::string asked_;
+  double fanfare_ = 0;                      // what is left of it
+  bool ended_ = false;
+};
+
+}  // namespace
+
+TEST(Recording, of_an_evening) {
+  const char* folder = std::getenv("EVENING_SOUND");
+  if (!folder) GTEST_SKIP() << "EVENING_SOUND names a folder for it";
+  Listener listener(folder);
+  listener.sit_down();
+  listener.hear("camp", 90);
+  listener.draw("ten_common_cards", "common", 10, 0);
+  for (const char* tier : {"sr", "ssr", "ur"}) listener.draw(tier, tier, 1, 6);
+  EXPECT_TRUE(listener.player.pursue("a mission"));
+  after(listener.game(), 60, [&listener] { bunker::strike(listener.game(), 1e12, false); });
+  EXPECT_TRUE(listener.player.pursue("a mission"));
+}
