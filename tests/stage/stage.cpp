@@ -37,6 +37,13 @@ void Stage::run(double seconds) {
   }
 }
 
+Image Stage::picture(Vec2 pixels) {
+  const Vec2 window = tree().size();
+  Image seen = app.capture(pixels);
+  Window::current().set_size(window);                  // drawing has opened another one
+  return seen;
+}
+
 bool Stage::wait_for(const std::function<bool()>& come_about) {
   auto until = std::chrono::steady_clock::now() + std::chrono::minutes(1);
   while (!come_about()) {

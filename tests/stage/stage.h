@@ -31,6 +31,7 @@ class Stage {
   template <class T, class... A> T& add(A&&... args) { return tree().root().add<T>(std::forward<A>(args)...); }
 
   void run(double seconds = 0);  // whole frames, at least one
+  Image picture(Vec2 pixels);                    // what is seen now, drawn that large; empty where nothing can be drawn
   std::function<void(double seconds)> frame = [this](double seconds) { app.frame(seconds); };  // one of them; who measures it puts that around it
   // Frames until something has come about that takes real time: a loaded picture, a reply. False after a minute: this machine may be busy.
   bool wait_for(const std::function<bool()>& come_about);

@@ -57,7 +57,7 @@ function glove([x, y], colour, angle = 0, sign = '') {
 const chinShade = oval(MIDDLE, 256, 42, 10, '#8a2450', `opacity=".34" filter="${blur(4)}"`);
 
 // pose: { view: 'stand' | 'aim', gun: [x, y, angle], hands: {near, far} (free hands, [x, y, angle, sign]), raised: the
-// hand that is held before the face, tilt, look, lean, bob, squash, blink 0..1, wink, mouth, browTilt, weapon (options of
+// hand that is held before the face, tilt, look, lean, bob, squash, blink 0..1, wink, mouth, browTilt, eyes, sweat, weapon (options of
 // the weapon), letGo (how far the free hands have come from it, 0..1), extra (drawn over all), colours (over those of the
 // cast), legs: false, unarmed }.
 function hero(id, pose = {}) {
@@ -108,7 +108,9 @@ function hero(id, pose = {}) {
     const [atX, atY] = turned([HEAD.x + x * HEAD.size - 210, HEAD.y + y * HEAD.size - 240], [210, 240, p.tilt]);
     return turned([atX - 210, atY - 400], [210, 400 + (p.bob || 0), p.lean || 0]);
   };
-  return { svg, muzzle: turned(gun.muzzle, gunAt), nose: onHead(NOSE) };
+  const nose = onHead(NOSE),
+    face = [210 + (nose[0] - 210) * (2 - squash), 548 + (nose[1] - 548) * squash, p.tilt + (p.lean || 0)]; // where it is, and how it is turned
+  return { svg, muzzle: turned(gun.muzzle, gunAt), nose, face };
 }
 
 module.exports = { hero };

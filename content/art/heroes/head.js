@@ -67,7 +67,7 @@ function beard(colour, kind) {
 }
 
 // look: units to the right (the hero turns the face). Gives layers, back to front.
-function head(o, { look = 0, blink = 0, wink = 0, mouth, browTilt } = {}) {
+function head(o, { look = 0, blink = 0, wink = 0, mouth, browTilt, eyes, sweat } = {}) {
   const hair = o.hair || {},
     pieces = hairPieces(hair.kind || 'none', hair.colour || '#7a4a34');
   const own = hair.own ? hair.own(hair.colour) : {};
@@ -80,6 +80,8 @@ function head(o, { look = 0, blink = 0, wink = 0, mouth, browTilt } = {}) {
     lashes: o.lashes,
     blink,
     wink,
+    eyes,
+    sweat,
     look,
     cheeks: o.cheeks ?? 0.42,
     skin: SKIN[o.tone],

@@ -132,4 +132,12 @@ const leap = (glad) => ({ fps: 4, poses: [CROUCH, { ...glad, squash: 1.03 }] });
 // All of them take a defeat alike: eyes closed, the weapon and the other arm hang.
 const BEATEN = { gun: [246, 392, 40], hands: { near: [136, 404, 200] }, raised: false, extra: '', tilt: 10, lean: 3, bob: 8, blink: 1, browTilt: -18, mouth: 'sad' };
 
-module.exports = { BEATEN, COMMON, MAGIC, HIP, UP, cheer, count, gun, held, leap, shaken };
+// How they take it when little is left of the wall, when it is healed, and when a heavy blow falls.
+const MOODS = {
+  worried: { browTilt: -24, mouth: 'uneasy', sweat: 1 },
+  clenched: { browTilt: 17, mouth: 'teeth', blink: 0.3, sweat: 2 },
+  relieved: { browTilt: -9, mouth: 'phew', eyes: 'glad' },
+  struck: { browTilt: 20, mouth: 'teeth', eyes: 'pressed' },
+};
+
+module.exports = { BEATEN, MOODS, COMMON, MAGIC, HIP, UP, cheer, count, gun, held, leap, shaken };

@@ -1,12 +1,12 @@
 // Everything that shows a hero outside the cards: portrait, full figure (eyes open and closed), the figure on the
 // wall with its clips, and the manifest that names them.
 'use strict';
-const { picture } = require('../kit');
+const { at, blur, layer, oval, picture } = require('../kit');
 const { hero } = require('./figure');
 const { CAST, clipsOf } = require('./cast');
-const { BEATEN } = require('./moves');
+const { BEATEN, MOODS } = require('./moves');
 const { N } = require('./auras');
-const { FIELD, SAVER, FULL, PORTRAIT, fraction } = require('./frames');
+const { FACE, FIELD, SAVER, FULL, PORTRAIT, fraction } = require('./frames');
 
 const OPACITY = { aura: 0.9, heal_aura: 0.95, rage_aura: 0.9, berserk_aura: 0.85, overdrive_aura: 0.9, shield: 0.9 };
 
@@ -18,12 +18,34 @@ const CIRCLES = [
   [462, 92],
 ];
 
+const ON_PORTRAIT = ['worried', 'clenched', 'relieved'];
 const frameFile = (id, clip, i) => `assets/heroes/${id}/${clip}_${String(i).padStart(2, '0')}.webp`;
 const drawIn = ({ size, view }, id, pose) => picture(...size, hero(id, pose).svg, view);
 const onWall = (id, pose, frame = FIELD) => drawIn(frame, id, { view: 'aim', ...pose });
 
+// Where a face is in a frame, so that a mood can be laid over it. Some poses have an expression of their own, or a hand before it.
+function faceIn(id, pose) {
+  if (pose.mouth || pose.raised || pose.extra) return [];
+  const [x, y, turn] = hero(id, { view: 'aim', ...pose }).face;
+  return [...fraction(FIELD, [x, y]), Math.round(turn * 10) / 10, ...(pose.blink > 0.5 ? [true] : [])];
+}
+
 function clipRecord(id, name, { poses, hand, ...clip }) {
-  return { frames: poses.map((_, i) => frameFile(id, name, i)), ...clip, ...(hand ? { hand: fraction(FIELD, hand) } : {}) };
+  const faces = poses.map((pose) => faceIn(id, pose));
+  return {
+    frames: poses.map((_, i) => frameFile(id, name, i)),
+    ...clip,
+    ...(hand ? { hand: fraction(FIELD, hand) } : {}),
+    ...(faces.some((face) => face.length) ? { faces } : {}),
+  };
+}
+
+// In the order in which the game knows them.
+const EXPRESSIONS = [MOODS.worried, { ...MOODS.worried, blink: 1 }, MOODS.clenched, { ...MOODS.clenched, blink: 1 }, MOODS.relieved, MOODS.struck];
+function expression(id, mood) {
+  const { svg, face: [x, y] } = hero(id, { view: 'aim', tilt: 0, ...mood });
+  const seen = picture(...FACE.size, oval(4, -6, 74, 62, '#fff', `filter="${blur(4)}"`), FACE.view);
+  return layer(picture(...FACE.size, at(`translate(${-x} ${-y})`, svg), FACE.view)).composite([{ over: layer(seen), blend: 'dest-in' }]);
 }
 
 function overlayRecord(name) {
@@ -41,6 +63,7 @@ function overlayRecord(name) {
 function manifest(id) {
   const clips = Object.fromEntries(Object.entries(clipsOf(id)).map(([name, clip]) => [name, clipRecord(id, name, clip)]));
   for (const name of CAST[id].auras || []) clips[name] = overlayRecord(name);
+  const moods = { frames: EXPRESSIONS.map((_, i) => frameFile(id, 'mood', i)), fps: 1, overlay_center: [0.5, 0.5], overlay_size: FACE.view[2] / FIELD.view[2] };
   const folder = `assets/heroes/${id}`;
   return {
     schema_version: 1,
@@ -52,12 +75,13 @@ function manifest(id) {
         blink: { frames: [`${folder}/portrait_blink.png`], fps: 8 },
         cheer: { frames: [`${folder}/portrait_cheer.png`], fps: 1 },
         beaten: { frames: [`${folder}/portrait_beaten.png`], fps: 1 },
+        ...Object.fromEntries(ON_PORTRAIT.map((mood) => [mood, { frames: [`${folder}/portrait_${mood}.png`], fps: 1 }])),
       },
     },
     field: {
       canvas: FIELD.size,
       trim_rect: [0, 0, ...FIELD.size],
-      clips,
+      clips: { ...clips, mood: moods },
       circle_slots: CIRCLES.map((place) => fraction(FIELD, place)),
       circle_size: 44,
       ...(CAST[id].berserk ? { berserk: CAST[id].berserk } : {}),
@@ -83,6 +107,8 @@ function picturesOf(id) {
     { file: `${folder}/portrait_blink.png`, encode, draw: () => drawIn(PORTRAIT, id, { blink: 1 }) },
     { file: `${folder}/portrait_cheer.png`, encode, draw: () => drawIn(PORTRAIT, id, CAST[id].cheer) },
     { file: `${folder}/portrait_beaten.png`, encode, draw: () => drawIn(PORTRAIT, id, BEATEN) },
+    ...ON_PORTRAIT.map((mood) => ({ file: `${folder}/portrait_${mood}.png`, encode: { quality: 88, alpha: 90 }, draw: () => drawIn(PORTRAIT, id, MOODS[mood]) })),
+    ...EXPRESSIONS.map((mood, i) => ({ file: frameFile(id, 'mood', i), encode: { quality: 88, alpha: 90 }, draw: () => expression(id, mood) })),
     { file: `${folder}/full.png`, encode, draw: full },
     { file: `${folder}/cheer.png`, encode, draw: () => drawIn(FULL, id, CAST[id].cheer) },
     { file: `${folder}/beaten.png`, encode, draw: () => drawIn(FULL, id, BEATEN) },

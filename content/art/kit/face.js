@@ -13,11 +13,29 @@ const MOUTHS = {
   shout:
     '<path d="M13.9 22.7Q16.1 22 18.3 22.7Q18.5 26 16.1 26Q13.7 26 13.9 22.7Z" fill="#7a1f3c"/><path d="M14.6 22.9Q16.1 22.4 17.6 22.9L17.4 23.5Q16.1 23.1 14.8 23.5Z" fill="#fff6e8"/><path d="M14.8 25.2Q16.1 24.3 17.4 25.2Q16.9 26 16.1 26Q15.3 26 14.8 25.2Z" fill="#ff8d86"/>',
   sad: line('M14.5 24.5Q16.1 23 17.7 24.5', '#8d2a45', 0.66),
+  uneasy: line('M13.8 24.4Q14.9 23.1 16.1 23.9T18.4 23.5', '#8d2a45', 0.8),
+  teeth:
+    '<path d="M13.5 22.9Q16.1 22.2 18.7 22.9Q19 25.5 18.4 25.6Q16.1 26.2 13.8 25.6Q13.2 25.5 13.5 22.9Z" fill="#fff6e8" stroke="#7a1f3c" stroke-width=".55" stroke-linejoin="round"/><path d="M13.6 24.3Q16.1 24.6 18.6 24.3M15.2 22.7L15.1 25.8M17 22.7L17.1 25.8" fill="none" stroke="#7a1f3c" stroke-width=".3"/>',
+  phew:
+    '<path d="M13.9 22.8Q16.1 23.5 18.3 22.8Q18.1 26 16.1 26Q14.1 26 13.9 22.8Z" fill="#7a1f3c"/><path d="M14.9 25.2Q16.1 24.4 17.3 25.2Q16.8 26 16.1 26Q15.4 26 14.9 25.2Z" fill="#ff8d86"/>',
   none: '',
 };
 
+// Eyes that are shut in joy, or pressed together.
+const SHUT = {
+  glad: (x, y) => `M${round(x - 1.9)} ${y + 1}Q${round(x)} ${y - 1.9} ${round(x + 1.9)} ${y + 1}`,
+  pressed: (x, y, side) => `M${round(x - 1.6 * side)} ${y - 1.5}L${round(x + 1.5 * side)} ${y + 0.2}L${round(x - 1.6 * side)} ${y + 1.8}`,
+};
+
+const sweat = (x, y, size) =>
+  at(
+    `translate(${round(x)} ${y}) scale(${size})`,
+    shape('M0 -2.2C.5 -1 1.5 -.2 1.5 1A1.5 1.5 0 0 1 -1.5 1C-1.5 -.2 -.5 -1 0 -2.2Z', linear(0, 0, 0, 1, '#d8f4ff', '#7cc8f2'), 'stroke="#4f94c8" stroke-width=".25"'),
+    oval(0.55, 0.8, 0.3, 0.55, '#fff', 'opacity=".9"'),
+  );
+
 // o: iris [dark, light], lash, brow, browTilt (degrees, plus is cross), mouth (name above), blink 0..1, wink,
-// cheeks (opacity), skin (colour), look (units towards the right that all features move; the nose moves further).
+// cheeks (opacity), eyes (a way above in which they are shut), sweat (drops), skin (colour), look (units towards the right that all features move; the nose moves further).
 function heroFace(o = {}) {
   const {
     iris = ['#2c1b3d', '#7a4436'],
@@ -28,11 +46,14 @@ function heroFace(o = {}) {
     blink = 0,
     wink = 0,
     cheeks = 0.42,
+    eyes = '',
+    sweat: drops = 0,
     look = 0,
     lashes = 0,
     skin = '#eeb792',
   } = o;
-  const eye = (x, y, k, blink) => {
+  const eye = (x, y, k, blink, side) => {
+    if (eyes) return line(SHUT[eyes](x, y, side), lash, 0.75);
     if (blink >= 0.95)
       return line(`M${round(x - 1.8 * k)} ${y + 0.3}Q${round(x)} ${y + 1.9} ${round(x + 1.8 * k)} ${y + 0.3}`, lash, 0.66);
     const open = 1 - blink * 0.75,
@@ -59,8 +80,8 @@ function heroFace(o = {}) {
   return (
     cheek(9.1 + look * 0.6) +
     cheek(23 + look * 0.6) +
-    eye(left, 17.9, 1, blink) +
-    eye(right, 17.9, look > 0 ? narrow : 1, Math.max(blink, wink)) +
+    eye(left, 17.9, 1, blink, 1) +
+    eye(right, 17.9, look > 0 ? narrow : 1, Math.max(blink, wink), -1) +
     eyebrow(left - 0.4, browTilt) +
     eyebrow(right + 0.4, -browTilt) +
     at(
@@ -68,7 +89,9 @@ function heroFace(o = {}) {
       oval(16.3, 20.35, 0.8, 0.5, mix(skin, '#fff0d0', 0.5), 'opacity=".9"'),
       line('M15.5 20.9Q16.1 21.35 16.8 20.95', mix(skin, '#8a2a3a', 0.5), 0.4, 'opacity=".8"'),
     ) +
-    at(`translate(${round(look * 1.1)},0)`, MOUTHS[mouth])
+    at(`translate(${round(look * 1.1)},0)`, MOUTHS[mouth]) +
+    (drops > 0 ? sweat(24.4 + look * 0.4, 15.6, 1) : '') +
+    (drops > 1 ? sweat(7.9 + look * 0.4, 16.6, 0.8) : '')
   );
 }
 

@@ -1,6 +1,7 @@
 // The battle stages as files: one background for each map, the arena, and the picture that stands for "any field".
 'use strict';
-const { render, renderBeside, renderFallen } = require('./stage');
+const { render, renderBeside, renderHarmed } = require('./stage');
+const { CRACKED, BROKEN, FALLEN } = require('./harm');
 
 const MAPS = {
   desert_bunker: require('./desert'),
@@ -15,7 +16,12 @@ const bake = (st, scale) => () => render(st, scale);
 const pictures = [
   ...Object.entries(MAPS).map(([id, st]) => ({ file: `assets/published_maps/${id}/background.png`, draw: bake(st, 1.5) })),
   ...Object.entries(MAPS).map(([id, st]) => ({ file: `assets/published_maps/${id}/beside.png`, draw: () => renderBeside(st, 1.5) })),
-  ...Object.entries(MAPS).map(([id, st]) => ({ file: `assets/published_maps/${id}/fallen.png`, draw: () => renderFallen(st, 1.5) })),
+  ...Object.entries(MAPS).flatMap(([id, st]) =>
+    Object.entries({ cracked: CRACKED, broken: BROKEN, fallen: FALLEN }).map(([name, harm]) => ({
+      file: `assets/published_maps/${id}/${name}.png`,
+      draw: () => renderHarmed(st, harm, 1.5),
+    })),
+  ),
   { file: 'assets/maps/worldboss/worldboss_arena.png', draw: bake(require('./arena'), 1.5) },
   { file: 'assets/maps/worldboss/beside.png', draw: () => renderBeside(require('./arena'), 1.5) },
   { file: 'assets/soft_diorama_v1/battlefield-v0.3.2.png', draw: bake(MAPS.desert_bunker, 1) },

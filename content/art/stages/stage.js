@@ -51,11 +51,11 @@ function renderBeside(st, scale = 1) {
   return blank(2 * wide * scale, H * scale).composite(sides.map((over, i) => ({ over, left: i * wide * scale, top: 0 }))).removeAlpha();
 }
 
-// The same stage where the bunker has fallen, as far as that can be seen.
-const FALLEN = [72, 232, 356, 300]; // x, y, width, height; the game lays it over the whole picture
-function renderFallen(st, scale = 1) {
-  const [left, top, width, height] = FALLEN.map((side) => side * scale);
-  return render({ ...st, fallen: true }, scale).extract({ left, top, width, height });
+// The same stage where the bunker has suffered, as far as that can be seen.
+const HARMED = [72, 160, 356, 372]; // x, y, width, height; the game lays it over the whole picture
+function renderHarmed(st, harm, scale = 1) {
+  const [left, top, width, height] = HARMED.map((side) => side * scale);
+  return render({ ...st, harm }, scale).extract({ left, top, width, height });
 }
 
-module.exports = { compose, render, renderBeside, renderFallen };
+module.exports = { compose, render, renderBeside, renderHarmed };

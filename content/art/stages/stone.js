@@ -2,57 +2,11 @@
 // at the places of places.json; only its colours follow the stage's light.
 'use strict';
 const { mix, linear, polygon, line, shape, oval, disc, ball, star, blur, at, round } = require('../kit');
-const { wall: WALL, nest: NEST } = require('./places.json');
+const { NEST, wallX, sizeAt, face, block, stump, cosine, sine } = require('./blocks');
+const { BROKEN, FALLEN, GONE, scars } = require('./harm');
 
-const wallX = (y) => WALL.x_at_top + (y - WALL.top) * WALL.slope;
-const sizeAt = (y) => 0.8 + (y - WALL.top) * 0.00112;
-
-// A flat face with slightly rounded corners.
-const face = (points, fill, width = 4) =>
-  polygon(points, fill, `stroke="${fill}" stroke-width="${width}" stroke-linejoin="round"`);
-
-function block(x, y, length, depth, base, height, c) {
-  const x2 = x + WALL.slope * length,
-    y2 = y + length;
-  return (
-    face(
-      [
-        [x2, y2 - base],
-        [x2 - depth, y2 - base],
-        [x2 - depth, y2 - base - height],
-        [x2, y2 - base - height],
-      ],
-      c.front,
-    ) +
-    face(
-      [
-        [x, y - base],
-        [x2, y2 - base],
-        [x2, y2 - base - height],
-        [x, y - base - height],
-      ],
-      c.right,
-    ) +
-    face(
-      [
-        [x, y - base - height],
-        [x2, y2 - base - height],
-        [x2 - depth, y2 - base - height],
-        [x - depth, y - base - height],
-      ],
-      c.top,
-    ) +
-    line(
-      `M${round(x - 1)} ${round(y - base - height)}L${round(x2)} ${round(y2 - base - height)}L${round(x2 - depth)} ${round(y2 - base - height)}`,
-      c.edge,
-      1.6,
-      'opacity=".8"',
-    )
-  );
-}
-
-// The wall from one height of the screen to another: one long body with joints, then its teeth.
-function wallRun(from, to, { wall: c, shadow }) {
+// The wall from one height of the screen to another: one long body with joints, then its teeth. `gone`: those that were struck off.
+function wallRun(from, to, { wall: c, shadow }, gone = []) {
   const at3 = (y, depth, height) => [wallX(y) - depth * 58 * sizeAt(y), y - height * 54 * sizeAt(y)];
   const joint = (a, b, width, opacity) =>
     line(`M${at3(...a).map(round)}L${at3(...b).map(round)}`, c.joint, width, `opacity="${opacity}"`);
@@ -80,8 +34,9 @@ function wallRun(from, to, { wall: c, shadow }) {
     y = end;
   }
   s += line(`M${at3(from, 0, 1).map(round)}L${at3(to, 0, 1).map(round)}`, c.edge, 1.8, 'opacity=".9"');
-  for (let y = from + 8; y < to - 16; y += 46 * sizeAt(y)) {
+  for (let y = from + 8, i = 0; y < to - 16; y += 46 * sizeAt(y), i++) {
     const k = sizeAt(y),
+      whole = !gone.includes(i),
       x2 = wallX(y + 24 * k);
     s +=
       polygon(
@@ -92,28 +47,26 @@ function wallRun(from, to, { wall: c, shadow }) {
           [wallX(y) - 58 * k, y - 45 * k],
         ],
         shadow,
-        'opacity=".17"',
-      ) + block(wallX(y) + 1, y, 24 * k, 19 * k, 54 * k, 22 * k, c.merlon);
+        `opacity="${whole ? 0.17 : 0.06}"`,
+      ) + (whole ? block : stump)(wallX(y) + 1, y, 24 * k, 19 * k, 54 * k, 22 * k, c.merlon);
   }
   return s;
 }
-
-const cosine = (degrees) => Math.cos((degrees * Math.PI) / 180),
-  sine = (degrees) => Math.sin((degrees * Math.PI) / 180);
 
 // Where the nest's teeth stand, in the order in which they hide each other. One stands before the hero's legs, and none
 // where the weapon looks out.
 const BACK_TEETH = [163, 203, 123, 243],
   FRONT_TEETH = [-77, -37, 3];
 
-// A stone tooth on the nest's rim. Angle 0 looks at the viewer, 90 to the right.
-function tooth(angle, yTop, c) {
+// A stone tooth on the nest's rim. Angle 0 looks at the viewer, 90 to the right. `chipped`: a piece of it is gone.
+const JAGS = [17, 15, 16, 9, 7, 2, 3];
+function tooth(angle, yTop, c, chipped = false) {
   const { x: cx, rx, ry } = NEST,
     depth = 17,
-    height = 20,
+    tops = chipped ? JAGS : Array(7).fill(20),
     [from, to] = [angle - 13, angle + 13];
   const point = (a, inward, up = 0) => [cx + sine(a) * (rx - inward), yTop + cosine(a) * (ry - inward * 0.42) - up];
-  const arc = (inward, up) => Array.from({ length: 7 }, (_, i) => point(from + ((to - from) * i) / 6, inward, up));
+  const arc = (inward, up = []) => tops.map((_, i) => point(from + ((to - from) * i) / 6, inward, up[i]));
   const lit = 0.5 + 0.5 * sine(angle),
     shade = (t) => mix(c.front, c.right, Math.max(0, Math.min(1, t)));
   const front = cosine(angle) > 0,
@@ -121,15 +74,15 @@ function tooth(angle, yTop, c) {
     end = front ? (angle > 0 ? from : to) : angle > 0 && angle < 180 ? to : from;
   return (
     face(
-      [point(end, 0), point(end, depth), point(end, depth, height), point(end, 0, height)],
+      [point(end, 0), point(end, depth), point(end, depth, tops[end === from ? 0 : 6]), point(end, 0, tops[end === from ? 0 : 6])],
       shade(front ? (angle > 0 ? 0.1 : 0.75) : 0.35),
       2.5,
     ) +
-    face([...arc(near, 0), ...arc(near, height).reverse()], shade(front ? lit : 1 - lit), 2.5) +
-    face([...arc(0, height), ...arc(depth, height).reverse()], c.top, 2.5) +
+    face([...arc(near), ...arc(near, tops).reverse()], shade(front ? lit : 1 - lit), 2.5) +
+    face([...arc(0, tops), ...arc(depth, tops).reverse()], c.top, 2.5) +
     line(
       'M' +
-        arc(near, height)
+        arc(near, tops)
           .map((p) => p.map(round).join(' '))
           .join('L'),
       c.edge,
@@ -172,7 +125,7 @@ function parapetOutline() {
 }
 
 // The drum in which the hero stands. The game draws its front again over the hero.
-function nest(st) {
+function nest(st, { teeth = [], chipped = [] }) {
   const c = st.wall,
     { x: cx, y: cy, rx, ry, height } = NEST,
     top = cy - height,
@@ -201,7 +154,7 @@ function nest(st) {
     oval(cx, top, rx, ry, c.merlon.top) +
     oval(cx, top + 1, rx - depth, inner, mix(c.front, '#2c1440', 0.25)) +
     oval(cx - 10, top + 6, rx - depth - 16, inner - 7, mix(c.right, c.front, 0.35), `opacity=".9" filter="${blur(3)}"`) +
-    BACK_TEETH.map((a) => tooth(a, top, c.merlon)).join('') +
+    BACK_TEETH.filter((a) => !teeth.includes(a)).map((a) => tooth(a, top, c.merlon, chipped.includes(a))).join('') +
     shape(`M${cx - rx} ${top}V${cy}A${rx} ${ry} 0 0 0 ${cx + rx} ${cy}V${top}A${rx} ${ry} 0 0 1 ${cx - rx} ${top}Z`, body);
   const rows = [0, 0.34, 0.67, 1];
   for (const t of rows.slice(1, 3))
@@ -227,14 +180,18 @@ function nest(st) {
   return s + FRONT_TEETH.map((a) => tooth(a, top, c.merlon)).join('') + banner(cx + 6, top + ry + 7, st.banner);
 }
 
-function flag(x, y, height, cloth) {
+// torn: its end hangs in rags.
+function flag(x, y, height, cloth, torn = false) {
   const top = y - height;
+  const end = torn
+    ? `L${x - 36} ${top + 10}L${x - 43} ${top + 13}L${x - 34} ${top + 18}L${x - 40} ${top + 25}L${x - 30} ${top + 24}L${x - 33} ${top + 38}`
+    : `L${x - 42} ${top + 18}L${x - 52} ${top + 33}`;
   return (
     line(`M${x} ${y}V${top}`, '#8a5440', 4.4) +
     line(`M${x + 0.9} ${y}V${top}`, '#e8ae78', 1.3) +
     disc(x, top - 2, 4, ball('#ffc84a')) +
     shape(
-      `M${x - 2} ${top + 5}C${x - 16} ${top - 4} ${x - 26} ${top + 12} ${x - 50} ${top + 4}L${x - 42} ${top + 18}L${x - 52} ${top + 33}C${x - 28} ${top + 40} ${x - 16} ${top + 26} ${x - 2} ${top + 35}Z`,
+      `M${x - 2} ${top + 5}C${x - 16} ${top - 4} ${x - 26} ${top + 12} ${torn ? x - 38 : x - 50} ${top + 4}${end}C${x - 28} ${top + 40} ${x - 16} ${top + 26} ${x - 2} ${top + 35}Z`,
       linear(
         0,
         0,
@@ -250,51 +207,27 @@ function flag(x, y, height, cloth) {
   );
 }
 
-const crack = (points, c) => {
-  const way = points.map(([x, y]) => `${x} ${y}`).join('L');
-  return line(`M${way}`, mix(c.front, '#2c1440', 0.75), 3.4) + at('translate(2 1)', line(`M${way}`, c.edge, 1.2, 'opacity=".7"'));
-};
-
-// What the last blow leaves: a gap in the nest where the weapon looked out, its stones below, and a crack that runs on.
-function damage({ wall: c, shadow }) {
-  const { x: cx, y: cy, rx, ry, height } = NEST,
-    rim = (a, inward) => [round(cx + sine(a) * (rx - inward)), round(cy - height + cosine(a) * (ry - inward * 0.42))];
-  const broken = [rim(20, 0), [329, 438], [324, 449], [335, 461], [338, 480], [348, 468], [346, 452], [358, 446], [359, 430], rim(62, 0)],
-    dark = mix(c.front, '#2c1440', 0.72);
-  const stone = (x, y, size, turn) =>
-    oval(x, y + size * 0.7, size * 1.3, size * 0.45, shadow, `opacity=".45" filter="${blur(2)}"`) +
-    at(
-      `translate(${x} ${y}) rotate(${turn})`,
-      face([[-size, -size * 0.3], [size * 0.9, -size * 0.45], [size, size * 0.7], [-size * 0.9, size * 0.75]], c.right, 3),
-      face([[-size, -size * 0.3], [size * 0.9, -size * 0.45], [size * 0.6, -size * 0.95], [-size * 0.7, -size * 0.85]], c.top, 3),
-    );
-  return (
-    polygon([...broken, rim(62, 17), rim(40, 17), rim(20, 17)], dark, `stroke="${c.edge}" stroke-width="1.6" stroke-linejoin="round"`) +
-    crack([[338, 478], [331, 486], [336, 496]], c) +
-    stone(366, 500, 9, -8) +
-    stone(388, 508, 7, 14) +
-    stone(346, 510, 6, 30) +
-    stone(404, 498, 5, -20)
-  );
-}
-
-// Wall, flag and nest in the order in which they hide each other, with their shadows on yard and field. Fallen: the nest is
-// broken, and the flag lies in the yard.
+// Wall, flag and nest in the order in which they hide each other, with their shadows on yard and field. `harm` says how much it
+// has suffered, up to the last blow, after which the flag lies in the yard.
 function bunker(st) {
   const strip = (a, b, c, d) =>
     `M${round(wallX(222) + a)} 222L${round(wallX(780) + b)} 780L${round(wallX(780) + c)} 780L${round(wallX(222) + d)} 230Z`;
+  const harm = st.harm || 0,
+    gone = harm >= BROKEN ? GONE : {},
+    leans = harm === FALLEN ? -66 : harm === BROKEN ? -9 : 0,
+    pole = flag(222, 388, 140, st.banner, harm === BROKEN);
   return (
     at(
       'translate(0,0)',
       shape(strip(-50, -50, -150, -84), st.shadow, `opacity=".42" filter="${blur(5)}"`),
       shape(strip(2, 4, -20, -20), st.shadow, `opacity=".5" filter="${blur(5)}"`),
     ) +
-    wallRun(222, 446, st) +
-    (st.fallen ? at('rotate(-66 222 388)', flag(222, 388, 140, st.banner)) : flag(222, 388, 140, st.banner)) +
-    nest(st) +
-    (st.fallen ? damage(st) : '') +
-    wallRun(486, 900, st) +
-    (st.fallen ? crack([[275, 455], [268, 466], [272, 477], [262, 490], [265, 501], [256, 514]], st.wall) : '')
+    wallRun(222, 446, st, gone.far) +
+    (leans ? at(`rotate(${leans} 222 388)`, pole) : pole) +
+    nest(st, gone) +
+    scars(harm, st).nest +
+    wallRun(486, 900, st, gone.near) +
+    scars(harm, st).wall
   );
 }
 

@@ -12,6 +12,7 @@
 #include "game/fight/maps/battle_map.h"
 #include "game/fight/maps/mission_layout.h"
 #include "game/fight/maps/wall_mask.h"
+#include "game/fight/marks.h"
 #include "game/fight/triumph.h"
 #include "game/fight/visual_polish.h"
 #include "game/hub/game.h"
@@ -41,7 +42,11 @@ constexpr double FLOWN = 0.3;                         // seconds after the end: 
 constexpr double READ = 0.6;                          // until the last numbers are
 constexpr Rect CANVAS{0, 0, 1280, 720};
 constexpr float HIGHER = 1000;                        // so far a phone that is held upright shows more above and below the scene
-constexpr Rect RUIN{72, 232, 356, 300};               // as content/art/stages/stage.js cuts it out
+constexpr Rect HARMED{72, 160, 356, 372};             // as content/art/stages/stage.js cuts it out
+constexpr const char* HARMS[] = {"cracked.png", "broken.png", "fallen.png"};
+constexpr double CRUMBLES = 0.3;                      // seconds in which one state of the bunker gives way to the next
+constexpr float GLOWS = 330;                          // so far the warm edge reaches into the picture
+constexpr Color DANGER = rgb(0xff5236);
 constexpr float OVERLAP = 4;                          // of what goes on beside the canvas with the rest, as content/art/stages/stage.js draws it
 constexpr double BREAKS = 0.25;                       // seconds, by which time rubble hides it
 constexpr double CHANGES = 0.6;                       // seconds in which one scene gives way to another
@@ -77,6 +82,23 @@ void draw_fading(Canvas& canvas, const Picture& scene, const std::optional<Later
   canvas.picture(scene.part({edge * dots.x, 0, wide * dots.x, scene.size().y}), {edge, 0, wide, CANVAS.height});
 }
 
+void draw_part(Canvas& canvas, std::span<const Vec2> outline, const Picture& picture, Rect at) {
+  std::vector<Vec2> places;
+  for (Vec2 point : outline) places.push_back((point - at.place()) / at.size());
+  canvas.polygon(outline, places, picture);
+}
+
+// The picture's edge on the wall's side glows while little is left of it. Numbers lie over it, and so does all that is read.
+ColorArea& danger_edge(Node& field) {
+  ColorArea& edge = field.add<ColorArea>(DANGER);
+  edge.z = AIR;
+  edge.material = Material::of("danger_edge", "", R"(
+    float far = uv.x + 0.9 * (uv.y - 0.5) * (uv.y - 0.5), light = clamp(1.0 - far, 0.0, 1.0);
+    return vec4(color.rgb, color.a * 0.62 * light * light * light);)");
+  edge.visible = false;
+  return edge;
+}
+
 }  // namespace
 
 Battlefield::Battlefield(Game& game) : game_(game) {
@@ -95,6 +117,7 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   in_the_air_ = &plane(AIR, &Battlefield::draw_weather);
   shots_ = &plane(AIR, &Battlefield::draw_shots);
   plane(AIR, &Battlefield::draw_air);
+  danger_ = &danger_edge(*this);
   numbers_ = &plane(NUMBERS, &Battlefield::draw_numbers);
   plane(NUMBERS, &Battlefield::draw_thrown);
   add<VisualPolish>();
@@ -145,8 +168,8 @@ void Battlefield::use_map() {
     Image own;
     sun_ = StageSun::in(backdrop_.image(own));
     rays_->tint = WHITE.alpha(maths::clamp(PALE_BY_DAY - light_.air.luminance(), 0.0, 1.0));
-    ruin_ = other_view("fallen.png");
-    broken_ = false;
+    for (size_t i = 0; i < harmed_.size(); i++) harmed_[i] = other_view(HARMS[i]);
+    harm_ = Harm::WHOLE;
     beside_.reset();
     ground_->redraw();
     nest_->redraw();
@@ -203,9 +226,9 @@ void Battlefield::build_wall() {
     fit = battle_map::outline_valid(map_["parapet_outline"]);
     if (!fit) {
       wall = make<Item>();
-    } else if (broken_) {
-      for (Vec2& point : outline) point.y += point.y > NEST_LOWEST ? HeroOnWall::SINKS : 0;
-      wall = make<Drawing>([this, outline](Canvas& canvas) { draw_scenery(canvas, outline); });
+    } else if (harm_ != Harm::WHOLE) {
+      if (harm_ == Harm::FALLEN) for (Vec2& point : outline) point.y += point.y > NEST_LOWEST ? HeroOnWall::SINKS : 0;
+      wall = make<Drawing>([harmed = harmed(), outline](Canvas& canvas) { draw_part(canvas, outline, harmed, HARMED); });
     } else {
       wall = scene_art::foreground(backdrop, outline, CANVAS.size());
     }
@@ -216,21 +239,56 @@ void Battlefield::build_wall() {
   adopt(std::move(wall));
 }
 
-// The bunker as its last blow has left it. It stays so until the next run.
-void Battlefield::break_bunker() {
-  const bool broken = bunker::fallen(game_) && spectacle_.over > BREAKS && ruin_.ready() && ruin_.value();
-  if (std::exchange(broken_, broken) == broken) return;
+void Battlefield::follow_health(double seconds) {
+  const bool anew = game_.run.elapsed < std::exchange(fought_, game_.run.elapsed) || game_.phase == Phase::SELECT;
+  if (anew) spectacle_.plight = {};
+  if (battle::on(game_)) spectacle_.plight.follow(game_.run.hp, game_.stats[Stat::MAX_HP], seconds);
+  glow_in_danger(battle::on(game_) ? spectacle_.plight.beat() : 0);
+  show_harm();
+}
+
+void Battlefield::glow_in_danger(double beat) {
+  danger_->visible = beat > 0;
+  if (!danger_->visible) return;
+  danger_->tint = WHITE.alpha(beat);
+  const Vec2 bare = game_canvas::in_window(tree()).place() / game_canvas::unit(tree()), more{std::min(bare.x, BESIDE) + SHAKEN, std::min(bare.y, HIGHER) + SHAKEN};
+  const Rect edge{-more.x, -more.y, GLOWS, CANVAS.height + 2 * more.y};
+  if (danger_->position != edge.place() || danger_->size != edge.size()) danger_->place(edge);
+}
+
+// The bunker as the blows have left it. After the last one it stays so until the next run.
+void Battlefield::show_harm() {
+  const Harm harm = bunker::fallen(game_) && spectacle_.over > BREAKS ? Harm::FALLEN : spectacle_.plight.harm();
+  if (harm == harm_) return;
+  if (harm != Harm::WHOLE) {
+    const Later<Picture>& seen = harmed_[size_t(harm) - 1];
+    if (!seen.ready() || !seen.value()) return;
+  }
+  if (harm != Harm::FALLEN && harm_ != Harm::FALLEN) fade_harm();
+  if (harm > harm_ && harm != Harm::FALLEN) marks::crumble(game_);
+  harm_ = harm;
   ground_->redraw();
   nest_->redraw();
   build_wall();
 }
 
+// What was seen until now fades from what takes its place.
+void Battlefield::fade_harm() {
+  if (!motion::on()) return;
+  const Vec2 dots = backdrop_.size() / CANVAS.size();
+  const Picture seen = harm_ == Harm::WHOLE ? backdrop_.part({HARMED.place() * dots, HARMED.size() * dots}) : harmed();
+  Drawing& before = add<Drawing>([seen](Canvas& canvas) { canvas.picture(seen, HARMED); });
+  before.z = GROUND;
+  before.tint = ground_->tint;
+  Item& wall = *std::exchange(wall_, nullptr);
+  wall.z++;
+  for (Item* gone : {static_cast<Item*>(&before), &wall}) tween(*gone).fade(*gone, 0, CRUMBLES).call([gone] { gone->remove(); });
+}
+
 // A part of the picture, as it is now.
 void Battlefield::draw_scenery(Canvas& canvas, std::span<const Vec2> outline) const {
-  const Rect whole = broken_ ? RUIN : CANVAS;
-  std::vector<Vec2> places;
-  for (Vec2 point : outline) places.push_back((point - whole.place()) / whole.size());
-  canvas.polygon(outline, places, broken_ ? ruin_.value() : backdrop_);
+  if (harm_ == Harm::WHOLE) draw_part(canvas, outline, backdrop_, CANVAS);
+  else draw_part(canvas, outline, harmed(), HARMED);
 }
 
 // ---- each frame ----
@@ -242,6 +300,7 @@ void Battlefield::update(double seconds) {
   aspect_bars::leave_to(*this, BESIDE, true);
   weather_.advance(seconds);
   see_the_end(seconds);
+  follow_health(seconds);
   entrance::watch(game_, spectacle_.entrance, CANVAS.width - game_.hud.room.place.x);
   figures_.gather(spectacle_, victors_.all(), seconds);
   shine(seconds);
@@ -259,7 +318,6 @@ void Battlefield::see_the_end(double seconds) {
   if (won >= CLEARED) spectacle_.numbers.clear();
   shots_->tint = WHITE.alpha(std::max(0.0, 1 - over / FLOWN));
   numbers_->tint = WHITE.alpha(won >= 0 ? std::max(0.0, 1 - won / CLEARED) : maths::clamp(2 * (1 - over / READ), 0.0, 1.0));
-  break_bunker();
   victors_.advance(game_, over > 0 && is_lost(game_), seconds);
   if (!battle::on(game_)) spectacle_.advance(seconds);
   else if (!goes_on()) spectacle_.fade(seconds);     // no blast stands still beneath a page
@@ -304,7 +362,7 @@ void Battlefield::draw_backdrop(Canvas& canvas) {
   canvas.picture(backdrop_, CANVAS.grown(SHAKEN));     // no bare edge while it shakes
   if (beside_) for (float more : {SHAKEN, 0.0f}) draw_beside(canvas, backdrop_, *beside_, more);
   canvas.picture(backdrop_, CANVAS);
-  if (broken_) canvas.picture(ruin_.value(), RUIN);
+  if (harm_ != Harm::WHOLE) canvas.picture(harmed(), HARMED);
 }
 
 // Once more, over what lies on the ground: light and shadows there end at its stones.
@@ -353,7 +411,10 @@ void Battlefield::draw_shots(Canvas& canvas) {
   draw_deployed(canvas, Depth::AIR);
 }
 
-void Battlefield::draw_air(Canvas& canvas) { draw_sights(canvas, Depth::AIR); }
+void Battlefield::draw_air(Canvas& canvas) {
+  if (harm_ == Harm::BROKEN) marks::draw_smoke(canvas, game_.run.elapsed);
+  draw_sights(canvas, Depth::AIR);
+}
 
 void Battlefield::draw_numbers(Canvas& canvas) {
   draw_kinds(canvas, Depth::TOP);

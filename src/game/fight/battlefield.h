@@ -6,6 +6,7 @@
 // numbers. Each of these planes is one item with one drawing; there is no node for an enemy or a bullet. When game.map_profile
 // becomes another one, the field changes with it.
 #pragma once
+#include <array>
 #include <span>
 #include <vector>
 #include "engine/tree/item.h"
@@ -16,6 +17,7 @@
 #include "game/fight/victors.h"
 #include "game/fight/weather.h"
 
+class ColorArea;
 class HeroOnWall;
 class SkyAndGround;
 
@@ -34,7 +36,10 @@ class Battlefield : public Item {
   void use_map();
   void dissolve();
   void build_wall();
-  void break_bunker();
+  void follow_health(double seconds);
+  void glow_in_danger(double beat);
+  void show_harm();
+  void fade_harm();
   void draw_scenery(Canvas& canvas, std::span<const Vec2> outline) const;
   Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
   void see_the_end(double seconds);
@@ -71,8 +76,10 @@ class Battlefield : public Item {
   std::string backdrop_file_;
   Picture backdrop_;
   std::optional<Later<Picture>> beside_;  // what wide windows show of it to the left and right, in two halves
-  Later<Picture> ruin_;           // the bunker's part of it, after it has fallen
-  bool broken_ = false;
+  std::array<Later<Picture>, 3> harmed_;  // the bunker's part of it, cracked, broken and fallen
+  Harm harm_ = Harm::WHOLE;       // as it is drawn
+  const Picture& harmed() const { return harmed_[size_t(harm_) - 1].value(); }
+  double fought_ = 0;             // seconds of this run, by which one sees that another has begun
   StageLight light_;
   Weather weather_;
   bool light_on_ = true;          // developers compare with the L key
@@ -81,5 +88,6 @@ class Battlefield : public Item {
   std::vector<Item*> planes_, lit_;
   SkyAndGround* further_ = nullptr;                   // what windows show that are higher than the canvas
   Item *ground_ = nullptr, *lying_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *golden_ = nullptr, *rays_ = nullptr, *in_the_air_ = nullptr, *shots_ = nullptr, *numbers_ = nullptr;
+  ColorArea* danger_ = nullptr;
   HeroOnWall* hero_ = nullptr;
 };

@@ -6,6 +6,7 @@
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/active_hero.h"
+#include "game/fight/battle.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/bunker.h"
 #include "game/fight/fight.h"
@@ -22,6 +23,7 @@ namespace {
 constexpr double BLINK_EVERY = 4.8, BLINK = 0.16, EYES_SHUT = 0.07;  // of a blink
 constexpr double SINKS_IN = 0.7;                // seconds
 constexpr double BOB = 0.55, BOB_SPEED = 2.5, RECOIL = 1.2;
+constexpr Vec2 FLINCHES{7, -3};                 // pixels, when a heavy blow falls
 constexpr double HOLDS_FIRE = 0.4;             // a beam is held so long after its last shot
 constexpr double RAGE_FADE = 0.4;
 constexpr Vec2 RETICLE{0.344, 0.295};          // of the picture; it floats above this point
@@ -150,6 +152,21 @@ HeroAssets::Blend HeroOnWall::pose() {
   return {assets.frame("field", blink < BLINK ? "blink" : "idle", blink, still_), {}, 0};
 }
 
+void HeroOnWall::feel() {
+  enum Frame { WORRIED, WORRIED_BLINK, CLENCHED, CLENCHED_BLINK, RELIEVED, STRUCK, FRAMES };  // of the clip
+  const Spectacle* seen = game_.fight.spectacle;
+  const Mood mood = seen && battle::on(game_) ? seen->plight.mood() : Mood::CALM;
+  const std::vector<Picture>& faces = game_.hero_assets->textures("field", "mood");
+  if (mood == Mood::CALM || faces.size() != FRAMES) {
+    mood_ = {};
+    return;
+  }
+  const std::vector<Picture>& idle = game_.hero_assets->textures("field", "idle");
+  face_ = game_.hero_assets->face_in(shown_.first == still_ && !idle.empty() ? idle[0] : shown_.first);
+  const bool blinks = face_ && face_->shut;
+  mood_ = faces[mood == Mood::STRUCK ? STRUCK : mood == Mood::RELIEVED ? RELIEVED : mood == Mood::CLENCHED ? CLENCHED + blinks : WORRIED + blinks];
+}
+
 // ---- what surrounds them ----
 
 void HeroOnWall::set(Around where, const char* clip, double fade_seconds, double seconds) {
@@ -218,6 +235,7 @@ void HeroOnWall::update(double seconds) {
 
   won_ = game_.fight.spectacle ? game_.fight.spectacle->won : -1;
   shift.y -= triumph::leap(won_).high;
+  if (game_.fight.spectacle && battle::on(game_)) shift -= FLINCHES * game_.fight.spectacle->plight.flinch();
   beaten_ = bunker::fallen(game_) ? std::min(1.0, beaten_ + seconds / SINKS_IN) : 0;
   if (beaten_ > 0) shift = Vec2(0, SINKS * maths::smoothstep(0, 1, beaten_));
 
@@ -228,8 +246,10 @@ void HeroOnWall::update(double seconds) {
   const HeroAssets::Blend next = this->pose();
   const bool moved = next.first != shown_.first || next.second != shown_.second || next.weight != shown_.weight;
   shown_ = next;
+  const Picture felt = mood_;
+  feel();
   if (moved) runtime_layout::fit_mask(*art_, next.first);
-  if (moved || lit) for (Item* part : {glow_, behind_, art_}) part->redraw();
+  if (moved || lit || mood_ != felt) for (Item* part : {glow_, behind_, art_}) part->redraw();
   const bool aims = !is_over(game_.phase) && game_.fight.weapon.tracers > 0 && show::skill_effects(), aimed = std::exchange(aims_, aims);
   if (lit || aims || aimed) before_->redraw();
 }
@@ -249,6 +269,14 @@ void HeroOnWall::draw_figure(Canvas& canvas) const {
   const Rect at{-seat_, size_};
   canvas.picture(shown_.first, at, tint.alpha(std::min(1.0, 2 - 2 * shown_.weight)));
   if (shown_.second) canvas.picture(shown_.second, at, tint.alpha(std::min(1.0, 2 * shown_.weight)));
+  if (mood_ && face_) draw_mood(canvas);
+}
+
+// The head turns as a whole, so one face fits all poses.
+void HeroOnWall::draw_mood(Canvas& canvas) const {
+  const double wide = size_.x * game_.hero_assets->clip("field", "mood")["overlay_size"].real();
+  const double scale = wide / std::max(1.0f, mood_.size().x);
+  canvas.sprite(mood_, Transform::of(size_ * face_->at - seat_, face_->turn, Vec2(scale, scale)), WHITE.mix(raging_, rage_));
 }
 
 // Copies of the figure in one colour, pushed out to all sides.

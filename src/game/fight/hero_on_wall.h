@@ -39,6 +39,7 @@ class HeroOnWall : public Item {
 
   void dress();                 // as the hero who is active now, as large as the map wants them
   HeroAssets::Blend pose();     // what they show now
+  void feel();                  // how little is left of the wall is seen on their face
   HeroAssets::Blend firing(double now);
   const char* beam_clip(double now);
   const char* next_with_beam(bool fires, double played);
@@ -52,6 +53,7 @@ class HeroOnWall : public Item {
   void draw_behind(Canvas& canvas) const;
   void draw_art(Canvas& canvas) const;
   void draw_figure(Canvas& canvas) const;
+  void draw_mood(Canvas& canvas) const;
   void draw_before(Canvas& canvas) const;
   void draw_potion(Canvas& canvas) const;
   void draw_bare_lights(Canvas& canvas) const;
@@ -61,6 +63,8 @@ class HeroOnWall : public Item {
   Value map_;
   Picture still_;
   HeroAssets::Blend shown_;
+  std::optional<HeroAssets::Face> face_;  // of the frame that is shown
+  Picture mood_;                // lies over it
   Vec2 size_, seat_;
   Rect visible_, reach_;        // what else is seen below it, of those who reach so far
   std::array<Aura, 3> auras_;

@@ -85,6 +85,22 @@ void draw_rubble(Canvas& canvas, const Sight& rubble) {
   }
 }
 
+void draw_dust(Canvas& canvas, const Sight& dust) {
+  const double t = dust.progress(), spread = 1 - (1 - t) * (1 - t), gone = std::min(1.0, 2 * (1 - t));
+  for (int i = 0; i < 7; i++) {
+    const Vec2 at = dust.at + Vec2((dust.chance(i) - 0.5) * 96, (dust.chance(i + 20) - 0.5) * 60 - 26 * spread);
+    soft_dot(canvas, at, Vec2(1.2, 0.9) * float(14 + 22 * spread), CLOUD.alpha(0.5 * gone));
+  }
+  for (int i = 0; i < 5; i++) {
+    const float age = dust.age, side = float(2.5 + 2.5 * dust.chance(i + 80));
+    const Vec2 at = dust.at + Vec2(70 * (dust.chance(i + 40) - 0.3) * (1 + age), -20 + 60 * dust.chance(i + 60) + 260 * age * age);
+    canvas.push(Transform::of(at, age * 6));
+    canvas.box(BoxStyle::flat(STONE.alpha(gone), side * 0.3f), {-side, -side, 2 * side, 2 * side});
+    canvas.pop();
+  }
+}
+
+const SightKind DUST{Depth::AIR, 0.8, draw_dust};
 const SightKind RUBBLE{Depth::TOP, 1.25, draw_rubble};
 const SightKind CLAWS{Depth::TOP, 0.3, draw_claws}, RIPPLE{Depth::TOP, 0.62, draw_ripple};
 
@@ -122,6 +138,25 @@ void crack(Game& game) {
   show::gleam(game, hit, EMBERS, 240, 0.45);
   show::shake(game, 0.4, 6);
   show::sound(game, "explosion");
+}
+
+void crumble(Game& game) {
+  const Vec2 hit = game.fight.ground.hit_point;
+  show::sight(game, DUST, hit + Vec2(34, 14));
+  show::sight(game, DUST, hit + Vec2(14, -170), {}, 1, 0.08);
+}
+
+// Five puffs rise one after another, each a little to the side of the one before.
+void draw_smoke(Canvas& canvas, double now) {
+  constexpr Vec2 GAP{356, 412};
+  constexpr int PUFFS = 5;
+  constexpr double RISES = 3.2;
+  constexpr Color SMOKE = rgb(0x4a3d5c);
+  for (int i = 0; i < PUFFS; i++) {
+    const double t = maths::wrap(now / RISES + double(i) / PUFFS, 1), seen = std::min(1.0, 5 * t) * (1 - t);
+    const Vec2 at = GAP + Vec2(9 * std::sin(now * 0.9 + 2.4 * i) * t + 16 * t, -120 * t);
+    soft_dot(canvas, at, Vec2(1, 1) * float(9 + 26 * t), SMOKE.alpha(0.42 * seen));
+  }
 }
 
 void breach(Game& game) {

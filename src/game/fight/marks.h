@@ -3,11 +3,15 @@
 #pragma once
 #include "game/fight/enemies.h"
 
+class Canvas;
+
 namespace marks {
 
 void claws(Game& game, const Enemy& attacker);
 void ripple(Game& game);
 void crack(Game& game);                              // a heavy blow: stones fly
+void crumble(Game& game);                            // the bunker shows what it has suffered: dust and a few stones
 void breach(Game& game);                             // the bunker breaks
+void draw_smoke(Canvas& canvas, double now);         // from the gap of one that is about to
 
 }  // namespace marks

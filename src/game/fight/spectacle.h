@@ -4,6 +4,7 @@
 #include <vector>
 #include "base/random.h"
 #include "game/fight/entrance.h"
+#include "game/fight/plight.h"
 #include "game/fight/show.h"
 
 struct HitNumber {
@@ -65,6 +66,7 @@ struct Spectacle {
 
   double over = 0;              // seconds since the fight has ended
   double won = -1;              // since the blow that won it, as long as everybody rejoices; a mission's damage test follows it
+  Plight plight;                // how the wall stands
   std::vector<Cry> cries;
   std::vector<LateSound> late_sounds;
   double reload_heard = -1;     // how much of the hero's reload

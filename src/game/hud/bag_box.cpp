@@ -1,8 +1,13 @@
 #include "game/hud/bag_box.h"
+#include "base/maths.h"
 #include "game/fight/battle.h"
+#include "game/fight/fight.h"
 #include "game/fight/gains/run_gains.h"
 #include "game/fight/maps/runtime_layout.h"
+#include "game/fight/spectacle.h"
 #include "game/hud/hud_room.h"
+#include "game/look/light.h"
+#include "game/look/motion.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 
@@ -12,6 +17,7 @@ constexpr hud_room::Two<Rect> AT{{842, 568, 172, 136}, {790, 552, 246, 162}}, FI
 constexpr hud_room::Two<Vec2> STEP{{53, 54}, {84, 84}};
 constexpr hud_room::Two<Rect> COUNT{{22, 1, 20, 15}, {36, 2, 36, 26}};
 constexpr const char* PLACE = "run_item";              // in what is dragged
+constexpr Color LIFE = rgb(0x5be08a, 0.9);
 
 // An item can be put into another place.
 class Moves : public Behaviour {
@@ -51,8 +57,11 @@ void BagBox::add_slot(Panel& body, size_t index) {
   slot.button->place(FIRST[game_].moved(STEP[game_] * Vec2(index % 3, index / 3)));
   slot.button->pressed.connect([&game = game_, index, &button = *slot.button] { if (!run_items::use(game, index)) hud_look::refuse(game, button); });
   slot.button->attach<Moves>(game_, index);
+  slot.light = &slot.button->add<Drawing>([middle = SIGN[game_].middle(), reach = SIGN[game_].size() * 0.78f](Canvas& canvas) { soft_spot(canvas, middle, reach, LIFE); });
+  slot.light->visible = false;
   slot.icon = &slot.button->add<PictureArea>();
   slot.icon->place(SIGN[game_]);
+  slot.icon->pivot = slot.icon->size / 2;
   slot.count = &game_.heading(*slot.button, Text(), COUNT[game_], game_.hud.room.small ? 22 : 12, WHITE).aligned(Across::RIGHT);
   ui_fonts::item_count(*slot.count);
   slot.key = &hud_look::panel(*slot.button, {32, 32, 17, 17}, hud_look::box(colours_.fill, CLEAR, 0, 6));
@@ -66,7 +75,23 @@ void BagBox::update(double) {
     const RunItems::Place& place = game_.gains.items.bag[i];
     const Facts now{place.item, place.count, battle::on(game_), place.item && run_items::rests(game_, *place.item) > 0};
     if (std::exchange(slots_[i].shown, now) != now) show(slots_[i], now);
+    stir(slots_[i]);
   }
+}
+
+// With the heart that beats at the edge of the picture.
+void BagBox::stir(Slot& slot) {
+  constexpr float HOPS = 5, TILTS = 0.2f, SWELLS = 0.14f;
+  const Spectacle* seen = game_.fight.spectacle;
+  const bool heals = slot.shown.usable && !slot.shown.rests && slot.shown.item && slot.shown.item->use == ShopItem::HEAL;
+  const double beat = heals && seen ? seen->plight.beat() : 0;
+  if (beat <= 0 && !slot.light->visible) return;
+  slot.light->visible = beat > 0;
+  slot.light->tint = WHITE.alpha(beat);
+  const double moves = motion::on() ? beat : 0;
+  slot.icon->shift = Vec2(0, -HOPS * moves);
+  slot.icon->rotation = TILTS * std::sin(maths::TURN * moves);
+  slot.icon->scale = Vec2(1, 1) * (1 + SWELLS * moves);
 }
 
 void BagBox::show(Slot& slot, const Facts& now) {

@@ -24,6 +24,7 @@ constexpr const char* CAPTIONS[] = {"ATK", "DEF", "STR", "DEX", "INT"};
 constexpr hud_room::Two<Rect> FACE{{24, 572, 100, 126}, {446, 552, 104, 162}}, LEVEL{{90, 664, 38, 38}, {506, 546, 50, 50}};
 constexpr hud_room::Two<Vec2> FREE{{100, 126}, {104, 88}};  // of it: on a small window a button covers the rest
 constexpr hud_room::Two<Rect> BUST{{-32, -14, 164, 164}, {-8, -12, 120, 120}};
+constexpr hud_room::Two<Rect> CLOSE{{-64, -71, 228, 228}, {-66, -95, 236, 236}};  // as near as on their card
 constexpr hud_room::Two<Rect> STATS_BUTTON{{278, 622, 64, 46}, {446, 636, 104, 78}};
 constexpr hud_room::Two<Rect> MAGAZINE{{140, 674, 202, 26}, {358, 552, 80, 78}}, PIPS{{198, 674, 88, 26}, {366, 602, 64, 18}};
 constexpr hud_room::Two<Rect> AMMO{{149, 674, 48, 26}, {}}, ROUNDS{{290, 674, 46, 26}, {360, 562, 76, 34}};
@@ -114,15 +115,32 @@ void HeroPlate::update(double seconds) {
   show_magazine();
 }
 
-// As on their best card. But they take a victory and a defeat as they do on the wall.
-void HeroPlate::show_face() {
+std::string_view HeroPlate::mood() const {
   const Spectacle* seen = game_.fight.spectacle;
-  const std::string_view mood = bunker::fallen(game_) ? "beaten" : seen && seen->won >= 0 ? "cheer" : "idle";
+  if (bunker::fallen(game_)) return "beaten";
+  if (!seen) return "idle";
+  if (seen->won >= 0) return "cheer";
+  if (!battle::on(game_)) return "idle";
+  switch (seen->plight.mood()) {
+    case Mood::WORRIED: return "worried";
+    case Mood::CLENCHED: case Mood::STRUCK: return "clenched";
+    case Mood::RELIEVED: return "relieved";
+    case Mood::CALM: break;
+  }
+  return "idle";
+}
+
+// As on their best card. But they take what happens to the wall as they do there.
+void HeroPlate::show_face() {
+  const double flinch = game_.fight.spectacle ? game_.fight.spectacle->plight.flinch() : 0;
+  if (flinch > 0 || face_->shift != Vec2()) face_->shift = Vec2(5 * std::sin(40 * flinch) * flinch, 0);
+  const std::string_view mood = this->mood();
   if (std::exchange(mood_, mood) == mood) return;
   const Picture card = mood == "idle" ? portrait::on_card(game_, FREE[game_]) : Picture();
   const std::vector<Picture>& busts = game_.hero_assets->textures("portrait", mood);
   face_->picture = card || busts.empty() ? card : busts[0];
-  face_->place(card ? Rect(Vec2(), FREE[game_]) : BUST[game_]);
+  const bool whole = mood == "cheer" || mood == "beaten" || mood == "idle";
+  face_->place(card ? Rect(Vec2(), FREE[game_]) : whole ? BUST[game_] : CLOSE[game_]);
 }
 
 void HeroPlate::show_level() {

@@ -21,6 +21,7 @@ class HeroPlate : public Control {
   struct Rounds { int left = -1, capacity = -1, tenths = -1; bool operator==(const Rounds&) const = default; };
 
   void show_face();
+  std::string_view mood() const;                       // a clip of their portrait
   void add_portrait(const HudColours& colours);
   void add_cards(const HudColours& colours);
   void add_stats(const HudColours& colours);
@@ -32,7 +33,7 @@ class HeroPlate : public Control {
   Game& game_;
   std::array<Card, std::size(STATS)> cards_;
   PictureArea* face_ = nullptr;
-  std::string_view mood_;                              // the clip of their portrait
+  std::string_view mood_;                              // as it is shown
   LevelRing* ring_ = nullptr;
   Label *level_ = nullptr, *rounds_ = nullptr;
   hud_look::Pips* pips_ = nullptr;

@@ -24,12 +24,18 @@ Picture frame_at(const std::vector<Picture>& frames, int place, const Picture& f
   return place == hero_manifest::STILL ? fallback : frames[size_t(place)];
 }
 
+std::optional<HeroAssets::Face> read_face(const Value& face) {
+  if (face.size() < 3) return std::nullopt;
+  return HeroAssets::Face{{face[0].real(), face[1].real()}, float(face[2].real() * maths::PI / 180), face[3].flag()};
+}
+
 }  // namespace
 
 bool HeroAssets::read(const std::string& manifest_path) {
   path = manifest_path;
   small = hero_manifest::saver();
   textures_.clear();
+  faces_.clear();
   warnings.clear();
   const Value document = hero_manifest::read(manifest_path);
   if (document.is_none()) {
@@ -67,6 +73,7 @@ void HeroAssets::read_clip(const std::string& channel, const std::string& name) 
     if (size != first_size) errors.push_back("Inconsistent frame canvas: " + path);
     if (!overlay && (canvas == Vec2() || size != canvas)) errors.push_back("Frame does not match channel canvas: " + path);
     frames.push_back(trims ? trimmed(picture, path, saver) : picture);
+    if (const auto face = read_face(record["faces"][frames.size() - 1])) faces_.emplace_back(frames.back(), *face);
   }
 }
 
@@ -110,6 +117,11 @@ HeroAssets::Blend HeroAssets::reload_sample(double progress, const Picture& fall
   const Picture first = frame_at(frames, places.first, fallback);
   if (!places.blends) return {first, {}, 0};
   return {first, frame_at(frames, places.second, fallback), places.weight};
+}
+
+std::optional<HeroAssets::Face> HeroAssets::face_in(const Picture& frame) const {
+  for (const auto& [known, face] : faces_) if (known == frame) return face;
+  return std::nullopt;
 }
 
 // ---- ahead of time ----

@@ -5,6 +5,7 @@
 // manifest; what was asked for and not taken in the end is let go. Nothing here ever waits for the disk.
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,6 +32,11 @@ class HeroAssets {
   struct Blend { Picture first, second; double weight = 0; };  // of the second, if there is one
   Blend reload_sample(double progress, const Picture& fallback) const;
 
+  // Where a frame on the wall has its face, in shares of the frame, for the clip "mood" to be laid over it. None where a pose has
+  // an expression of its own.
+  struct Face { Vec2 at; float turn = 0; bool shut = false; };  // radians; they blink
+  std::optional<Face> face_in(const Picture& frame) const;
+
   // For loading screens. What they ask for is read in the background.
   static void prefetch(const std::string& manifest_path);
   static std::vector<std::string> prefetched();   // asked for and not taken yet
@@ -42,4 +48,5 @@ class HeroAssets {
   void read_clip(const std::string& channel, const std::string& name);
   Picture trimmed(const Picture& picture, const std::string& path, bool saver);
   std::map<std::string, std::map<std::string, std::vector<Picture>, std::less<>>, std::less<>> textures_;  // by channel and clip
+  std::vector<std::pair<Picture, Face>> faces_;
 };

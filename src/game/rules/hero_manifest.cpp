@@ -15,11 +15,11 @@ constexpr const char* FULL_ROOT = "assets/heroes/";
 constexpr const char* SAVER_ROOT = "assets/heroes_lite/";
 
 // The clips of each channel, those that every hero needs first.
-const std::vector<std::string> PORTRAIT = {"idle", "blink", "cheer", "beaten"};
+const std::vector<std::string> PORTRAIT = {"idle", "blink", "cheer", "beaten", "worried", "clenched", "relieved"};
 const std::vector<std::string> FIELD = {
   "idle", "blink", "fire", "reload", "cast",
   "cheer", "beaten", "buff", "aura", "fire_b", "fire_c", "fire_d", "skill1", "skill2", "skill1_b", "skill2_b", "heal_aura", "rage", "spread", "fire_gold", "shield",
-  "rage_aura", "berserk_aura", "overdrive_aura", "laser_raise", "laser_hold", "laser_lower", "laser_ins1", "laser_ins2", "laser_ins3"};
+  "rage_aura", "berserk_aura", "overdrive_aura", "laser_raise", "laser_hold", "laser_lower", "laser_ins1", "laser_ins2", "laser_ins3", "mood"};
 
 // A clip's own timings, when they tell where each of its frames begins and where the last one ends.
 bool has_timings(const Value& clip, int frames) { return int(clip["pose_starts"].size()) == frames + 1; }

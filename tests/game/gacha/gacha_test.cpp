@@ -4,7 +4,6 @@
 #include "base/format.h"
 #include "base/json.h"
 #include "base/package.h"
-#include "engine/system/window.h"
 #include "game/gacha/card_ring.h"
 #include "game/gacha/celebration.h"
 #include "game/gacha/draw_page.h"
@@ -393,12 +392,11 @@ TEST(Reveal, no_light_hurts_however_quickly_one_goes_through_the_cards) {
     int frames = 0;
     t.reveal({"sr", "common", "sr", "rare", "ssr", "common", "sr", "ur", "common", "sr"});
     t.skip_pack();
-    if (t.stage.app.capture(Flashes::STAMP).empty()) GTEST_SKIP() << "this machine cannot draw";
-    Window::current().set_size(Game::CANVAS);    // drawing has opened another one
+    if (t.stage.picture(Flashes::STAMP).empty()) GTEST_SKIP() << "this machine cannot draw";
     t.stage.frame = [&](double seconds) {
       t.stage.app.frame(seconds);
       at += seconds;
-      if (++frames % 2) flashes.see(t.stage.app.capture(Flashes::STAMP), at);
+      if (++frames % 2) flashes.see(t.stage.picture(Flashes::STAMP), at);
     };
     t.stage.press("GachaOpenAll");
     while (t.game.gacha_animating && at < 30) {

@@ -192,9 +192,16 @@ SNAP_PAGE("mission_lost") {
   }
   after(game, 0.6, [&game] { bunker::strike(game, 1e9, false); });
 }
-SNAP_PAGE("mission_hurt") {
-  Game& game = mission(page, "stage_01", "jane", 20);
-  after(game, 0.2, [&game] { game.run.hp *= 0.2; });
+// A wall that is struck until little of it is left, and healed. WALL=stage_04/lucas: there, and with him. Film it: --film 16.
+SNAP_PAGE("wall_falls_and_heals") {
+  const char* asked = std::getenv("WALL");
+  const std::vector<std::string> words = text::split(asked ? asked : "stage_01/jane", "/");
+  Game& game = mission(page, words[0].c_str(), words[1].c_str(), 20);
+  run_items::add(game, *run_shop::find("green_potion"));
+  struct Turn { double at, share; };
+  for (const Turn& turn : {Turn{1, 0.8}, {2, 0.62}, {4, 0.45}, {6, 0.28}, {10, 0.4}, {12, 0.6}, {14, 0.8}}) {
+    after(game, turn.at, [&game, turn] { game.run.hp = game.stats[Stat::MAX_HP] * turn.share; });
+  }
 }
 SNAP_PAGE("mission_desert") { mission(page, "stage_01", "jane"); }
 SNAP_PAGE("mission_city") { mission(page, "stage_02", "kenny"); }
