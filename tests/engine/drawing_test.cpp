@@ -264,6 +264,37 @@ TEST_F(Drawn, pictures_fit_mirror_and_follow_new_pixels) {
   EXPECT_TRUE(shows(look(), 42, 45, RED));
 }
 
+// Of a picture whose margins are empty the renderer keeps only the rest. Whoever compares it with the same colours drawn by themselves
+// sees no difference.
+TEST_F(Drawn, empty_margins_of_a_picture_change_nothing) {
+  Image padded(64, 64);
+  for (int y = 20; y < 44; y++) for (int x = 10; x < 34; x++) padded.set(x, y, x < 22 ? RED : BLUE);
+  const Picture picture(padded);
+  look();                                        // the atlas has neighbours for it
+  enum { UPRIGHT, MIRRORED, TURNED, AS_POLYGON, PART, AS_MATERIAL, WAYS };
+  for (int way = 0; way < WAYS; way++) {
+    auto& seen = root().add<Drawing>([=](Canvas& canvas) {
+      const Vec2 corners[] = {{0, 0}, {64, 0}, {64, 64}, {0, 64}}, places[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+      if (way == AS_POLYGON) canvas.polygon(corners, places, picture);
+      else if (way == PART) canvas.picture(picture.part({8, 8, 48, 48}), {8, 8, 48, 48});
+      else canvas.picture(picture, {0, 0, 64, 64}, WHITE, Canvas::STRETCH, way == MIRRORED);
+    });
+    seen.position = {10, 10};
+    if (way == TURNED) seen.rotation = maths::PI / 2, seen.position = {74, 10};
+    if (way == AS_MATERIAL) seen.material = materials::grey();
+    const Image image = look();
+    const auto at = [&](float x, float y) { return way == MIRRORED ? Vec2(74 - x, 10 + y) : way == TURNED ? Vec2(74 - y, 10 + x) : Vec2(10 + x, 10 + y); };
+    const auto expect = [&](float x, float y, Color color) {
+      const Vec2 there = at(x, y);
+      if (way == AS_MATERIAL) color = BLACK.mix(WHITE, color == BLACK ? 0 : color == RED ? 0.299 : 0.114);
+      EXPECT_TRUE(shows(image, int(there.x), int(there.y), color)) << "way " << way;
+    };
+    expect(12, 22, RED), expect(20, 42, RED), expect(24, 22, BLUE), expect(32, 42, BLUE);
+    for (Vec2 beside : {Vec2(7, 30), {37, 30}, {20, 17}, {20, 47}, {60, 60}, {3, 3}}) expect(beside.x, beside.y, BLACK);
+    seen.remove_now();
+  }
+}
+
 TEST_F(Drawn, large_pictures_arrive_with_every_row) {
   Image rows(700, 901);
   for (int y = 0; y < rows.height(); y++) for (int x = 0; x < rows.width(); x++) rows.set(x, y, {float(y % 256) / 255, float(y / 256) / 4, 0});

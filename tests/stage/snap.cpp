@@ -16,6 +16,7 @@
 #include "engine/app.h"
 #include "engine/system/window.h"
 #include "game/look/game_canvas.h"
+#include "stage/fate.h"
 #include "stage/flashes.h"
 #include "stage/stage.h"
 #include "stage/untranslated.h"
@@ -178,6 +179,7 @@ int main(int count, char** words) {
     edition().test_mode = true;
     edition().display = false;
     edition().threads = false;  // pictures come with the frames, however fast those are played
+    fate::decide(1);            // the same page is the same picture
     clocks::drive(MIDNIGHT + wish->hour * 3600);
     game_locale::apply(wish->thai ? "th" : "en");
     if (wish->words) locale::set_translator(noting_translator);

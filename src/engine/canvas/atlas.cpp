@@ -63,6 +63,31 @@ bool seen_at_edge(const PixelView& image) {
   return false;
 }
 
+// The part of a picture in which there is anything, in pixels. One empty pixel stays around it, so that its edge is as soft as it was.
+// Small or nearly full ones stay as they are.
+Rect part_in_use(const PixelView& image) {
+  constexpr int WORTH_IT = 32 * 32, PIXEL = 4, ALPHA = 3;
+  const Rect whole{0, 0, float(image.width), float(image.height)};
+  if (image.width * image.height < WORTH_IT) return whole;
+  const auto empty_row = [&](int y) {
+    const uint8_t* row = image.row(y) + ALPHA;
+    for (int x = 0; x < image.width; x++) if (row[x * PIXEL]) return false;
+    return true;
+  };
+  int top = 0, bottom = image.height - 1;
+  while (top < bottom && empty_row(top)) top++;
+  while (bottom > top && empty_row(bottom)) bottom--;
+  int left = image.width - 1, right = 0;
+  for (int y = top; y <= bottom; y++) {
+    const uint8_t* row = image.row(y) + ALPHA;
+    for (int x = 0; x < left; x++) if (row[x * PIXEL]) left = x;
+    for (int x = image.width - 1; x > right; x--) if (row[x * PIXEL]) right = x;
+  }
+  right = std::max(left, right);
+  const Rect used = Rect(float(left), float(top), float(right - left + 1), float(bottom - top + 1)).grown(1).within(whole);
+  return used.width * used.height < 0.9f * whole.width * whole.height ? used : whole;
+}
+
 // Without pixels, and bound.
 std::shared_ptr<GpuTexture> new_texture(int width, int height, bool all_sizes, double& waited) {
   const Waiting waiting(waited);
@@ -368,15 +393,18 @@ void Atlas::keep(PictureRegion::Copy& copy, const PixelView& image) {
   bool was_ready = copy.ready && !copy.texture && copy.cell.round == round_;
   copy.ready = true;
   copy.to_the_edge = seen_at_edge(image);
-  int width = image.width, height = image.height;
-  if (std::max(width, height) > LARGEST || (!was_ready && !place(width, height, copy.cell))) {
+  const bool small = std::max(image.width, image.height) <= LARGEST;
+  const Rect part = small ? part_in_use(image) : Rect();
+  if (!small || (!was_ready && !place(int(part.width), int(part.height), copy.cell))) {
     copy.texture = own_texture(image, false, copy.texture, waited_ms_);
-    copy.uv = {0, 0, 1, 1};
+    copy.seen = copy.uv = {0, 0, 1, 1};
     return;
   }
+  const Vec2 whole(image.width, image.height);
   copy.texture = nullptr;
+  copy.seen = {part.place() / whole, part.size() / whole};
   copy.uv = uv(copy.cell);
-  gather(image);
+  gather(image.part(part));
   send(copy.cell, gathered_);
 }
 
@@ -409,10 +437,13 @@ GLuint Atlas::sketch_for_material(PictureRegion& region) {
   const PictureRegion::Copy* seen = region.any_copy();
   if (!seen || seen->texture) return seen ? seen->texture->id() : 0;
   const AtlasCell& cell = seen->cell;
-  sketch = new_texture(cell.width, cell.height, true, waited_ms_);
+  const Vec2 whole = Vec2(cell.width, cell.height) / seen->seen.size(), corner = seen->seen.place() * whole;
+  const Image around(int(std::lround(whole.x)), int(std::lround(whole.y)));  // empty
+  sketch = new_texture(around.width(), around.height(), true, waited_ms_);
+  send_in_bands(around, waited_ms_);
   Reading reading;
   reading.from(texture_, cell.layer);
-  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, cell.x, cell.y, cell.width, cell.height);
+  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, GLint(std::lround(corner.x)), GLint(std::lround(corner.y)), cell.x, cell.y, cell.width, cell.height);
   glGenerateMipmap(GL_TEXTURE_2D);
   return sketch->id();
 }

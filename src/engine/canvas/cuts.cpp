@@ -73,7 +73,19 @@ void Tracer::cut(size_t first, const DrawList::Cut& at) {
   }
 }
 
-void Tracer::cut_triangle(const Vertex& a, const Vertex& b, const Vertex& c) {
+// Of a picture with other outlines than its own: beyond the part that was kept lie other pictures.
+void Tracer::cut_to_seen(size_t first, Rect uv) {
+  edges_.assign({{{-1, 0}, -uv.x}, {{1, 0}, uv.right()}, {{0, -1}, -uv.y}, {{0, 1}, uv.bottom()}});
+  uncut_.assign(quads_->at(first), quads_->at(quads_->size()));
+  quads_->keep(first);
+  for (size_t i = 0; i < uncut_.size(); i += 4) {
+    cut_triangle(uncut_[i], uncut_[i + 1], uncut_[i + 2], on_texture);
+    cut_triangle(uncut_[i], uncut_[i + 2], uncut_[i + 3], on_texture);
+  }
+}
+
+// `place`: where the edges are that cut it.
+void Tracer::cut_triangle(const Vertex& a, const Vertex& b, const Vertex& c, Vec2 (*place)(const Vertex&)) {
   if ((b.x - a.x) * (c.y - a.y) == (b.y - a.y) * (c.x - a.x)) return;  // nothing to see: quads may be triangles themselves
   corners_.assign({a, b, c});
   for (const DrawList::Edge& edge : edges_) {
@@ -81,7 +93,7 @@ void Tracer::cut_triangle(const Vertex& a, const Vertex& b, const Vertex& c) {
     corners_.clear();
     for (size_t i = 0; i < corners_before_.size(); i++) {
       const Vertex &from = corners_before_[i], &to = corners_before_[(i + 1) % corners_before_.size()];
-      const float off = edge.outward.dot({from.x, from.y}) - edge.distance, next_off = edge.outward.dot({to.x, to.y}) - edge.distance;
+      const float off = edge.outward.dot(place(from)) - edge.distance, next_off = edge.outward.dot(place(to)) - edge.distance;
       if (off <= 0) corners_.push_back(from);
       // Reckoned from the inner corner, so that two triangles with a common side are cut at the same point.
       if (off <= 0 && next_off > 0) corners_.push_back(between(from, to, off / (off - next_off)));

@@ -61,7 +61,8 @@ struct PictureRegion {
     bool ready = false;
     std::shared_ptr<GpuTexture> texture;  // none: it lies in the atlas
     AtlasCell cell;
-    Rect uv{0, 0, 1, 1};
+    Rect seen{0, 0, 1, 1};              // of the picture, as fractions: around this part it is empty, and nothing is kept of that
+    Rect uv{0, 0, 1, 1};                // of that part
     bool to_the_edge = false;           // its outermost pixels can be seen, so its edge shows when it is turned
     bool stands() const { return ready && (texture ? texture->good() : cell.round == AtlasCell::last_round()); }
   };

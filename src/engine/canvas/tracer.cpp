@@ -163,12 +163,31 @@ bool Tracer::sharp_picture(const DrawList::Command& command, const Transform& at
   if (!copy || copy->texture) return false;
   if (command.picture->exact.size() != before) sharpened_ += int((right - left) * (bottom - top));
   use(0, 0);
-  Rect uv = copy->uv;
-  if (command.part.width < 0) uv = {uv.right(), uv.y, -uv.width, uv.height};
-  quad({{left, top}, {right, top}, {right, bottom}, {left, bottom}},
+  if (!look_for_seen(*copy, command.part)) return true;
+  const Vec2 size_there = {right - left, bottom - top};
+  const Rect& uv = drawn_uv_;
+  const float x = left + std::round(drawn_.x * size_there.x), end = left + std::round(drawn_.right() * size_there.x);
+  const float y = top + std::round(drawn_.y * size_there.y), foot = top + std::round(drawn_.bottom() * size_there.y);
+  quad({{x, y}, {end, y}, {end, foot}, {x, foot}},
       {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}}, ink(tint_ * command.color), layer_word(copy->cell.layer) | adds_);
   tint_corners(command, {0, 1, 2, 3});
   return true;
+}
+
+// Of a picture only that part is drawn in which there is anything. False: there is nothing.
+bool Tracer::look_for_seen(const PictureRegion::Copy& copy, Rect part) {
+  struct Span { float from, to, uv, uv_length; };
+  const auto span = [](float part, float length, float seen, float seen_length, float uv, float uv_length) {
+    const float a = (seen - part) / length, b = (seen + seen_length - part) / length;  // a mirrored one has a negative length
+    const float from = std::max(std::min(a, b), 0.0f), to = std::min(std::max(a, b), 1.0f);
+    const auto there = [&](float share) { return uv + (part + length * share - seen) / seen_length * uv_length; };
+    return Span{from, to, there(from), there(to) - there(from)};
+  };
+  const Span across = span(part.x, part.width, copy.seen.x, copy.seen.width, copy.uv.x, copy.uv.width);
+  const Span down = span(part.y, part.height, copy.seen.y, copy.seen.height, copy.uv.y, copy.uv.height);
+  drawn_ = {across.from, down.from, across.to - across.from, down.to - down.from};
+  drawn_uv_ = {across.uv, down.uv, across.uv_length, down.uv_length};
+  return drawn_.width > 0 && drawn_.height > 0;
 }
 
 void Tracer::picture(const DrawList::Command& command) {
@@ -178,12 +197,10 @@ void Tracer::picture(const DrawList::Command& command) {
   Vec2 pixels = region.size() * Vec2(command.part.width, command.part.height);
   uint32_t word;
   const PictureRegion::Copy* copy = copy_of(region, squared(at.right) / (pixels.x * pixels.x), squared(at.down) / (pixels.y * pixels.y), word);
-  if (!copy) return;
-  const Rect& uv = copy->uv;
-  float left = uv.x + uv.width * command.part.x, top = uv.y + uv.height * command.part.y;
-  float right = left + uv.width * command.part.width, bottom = top + uv.height * command.part.height;
-  Vec2 a = at.origin, b = a + at.right, c = b + at.down, d = a + at.down;
-  Vec2 corners[] = {a, b, c, d}, places[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
+  if (!copy || !look_for_seen(*copy, command.part)) return;
+  const Rect& uv = drawn_uv_;
+  const Vec2 a = at * drawn_.place(), b = a + at.right * drawn_.width, c = b + at.down * drawn_.height, d = a + at.down * drawn_.height;
+  Vec2 corners[] = {a, b, c, d}, places[] = {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}};
   if (copy->to_the_edge && (at.right.y != 0 || at.down.x != 0)) return turned_picture(command, corners, places, word);
   quad(corners, places, ink(tint_ * command.color), word);
   tint_corners(command, {0, 1, 2, 3});
@@ -194,7 +211,8 @@ void Tracer::tint_corners(const DrawList::Command& command, const size_t (&which
   if (!command.count) return;
   Vertex* v = quads_->at(quads_->size() - 1);
   for (int i = 0; i < 4; i++) {
-    const Ink own = ink(color_at(command, which[i]));
+    const float x = which[i] == 1 || which[i] == 2 ? drawn_.right() : drawn_.x, y = which[i] >= 2 ? drawn_.bottom() : drawn_.y;
+    const Ink own = ink(color_at(command, 0).mix(color_at(command, 1), x).mix(color_at(command, 3).mix(color_at(command, 2), x), y));
     std::copy(std::begin(own.channels), std::end(own.channels), v[i].color);
   }
 }
@@ -222,6 +240,7 @@ void Tracer::triangles(const DrawList::Command& command) {
   if (command.corner_count < 3) return;
   uint32_t word = adds_;
   Rect uv{WHITE_SPOT, Vec2()};
+  const PictureRegion::Copy* copy = nullptr;
   const Vec2* places = nullptr;
   if (command.picture) {
     // How large the picture is seen: a triangle on the screen beside the same one on the picture.
@@ -229,14 +248,16 @@ void Tracer::triangles(const DrawList::Command& command) {
     auto area = [corners](const Vec2* p) { return std::abs((p[corners[1]] - p[corners[0]]).cross(p[corners[2]] - p[corners[0]])); };
     Vec2 size = command.picture->size();
     float seen = area(points) * std::abs(at.right.cross(at.down)), own = area(places) * size.x * size.y, scale = own > 0 ? seen / own : 1;
-    const PictureRegion::Copy* copy = copy_of(*command.picture, scale, scale, word);
+    copy = copy_of(*command.picture, scale, scale, word);
     if (!copy) return;
-    uv = copy->uv;
+    const Vec2 whole = copy->uv.size() / copy->seen.size();
+    uv = {copy->uv.place() - copy->seen.place() * whole, whole};
   } else {
     use(0, 0);
   }
   bool many = !list_->colors.empty();
   Ink same = ink(tint_ * command.color);
+  const size_t first = quads_->size();
   Vertex* v = quads_->add(command.corner_count / 3);
   for (uint32_t i = 0; i + 2 < command.corner_count; i += 3, v += 4) {
     for (uint32_t k = 0; k < 4; k++) {
@@ -247,6 +268,7 @@ void Tracer::triangles(const DrawList::Command& command) {
     }
   }
   if (command.closed && places) faded_rim(command, at, uv, word);
+  if (copy && copy->seen != Rect(0, 0, 1, 1)) cut_to_seen(first, copy->uv);
 }
 
 // Around a part of a picture: one pixel in which it fades, so that the part has no steps where it hides something.

@@ -59,8 +59,12 @@ class Tracer {
   void use(GLuint texture, uint8_t features);
   void quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& ink, uint32_t word);
   void cut(size_t first, const DrawList::Cut& at);
-  void cut_triangle(const Vertex& a, const Vertex& b, const Vertex& c);
+  void cut_triangle(const Vertex& a, const Vertex& b, const Vertex& c, Vec2 (*place)(const Vertex&) = on_screen);
+  void cut_to_seen(size_t first, Rect uv);
+  static Vec2 on_screen(const Vertex& v) { return {v.x, v.y}; }
+  static Vec2 on_texture(const Vertex& v) { return {v.u, v.v}; }
   void picture(const DrawList::Command& command);
+  bool look_for_seen(const PictureRegion::Copy& copy, Rect part);
   void turned_picture(const DrawList::Command& command, const Vec2 (&corners)[4], const Vec2 (&places)[4], uint32_t word);
   void tint_corners(const DrawList::Command& command, const size_t (&which)[4]);
   bool sharp_picture(const DrawList::Command& command, const Transform& at);
@@ -101,6 +105,7 @@ class Tracer {
   Color tint_;
   uint32_t adds_ = 0;
   bool moved_ = false;
+  Rect drawn_, drawn_uv_;   // of the picture whose turn it is: the part of its rectangle that is drawn, as fractions, and where its pixels are
   std::vector<Point> points_;
   std::vector<Vec2> inner_, outer_, away_;
   std::vector<Vertex> uncut_, corners_, corners_before_;

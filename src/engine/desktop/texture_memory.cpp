@@ -44,7 +44,8 @@ class Fetched {
 
   char* take(size_t size) {
     if (size != size_) return nullptr;
-    threads_.clear();                            // they come to their end first
+    for (std::jthread& thread : threads_) thread.join();  // to its end: one that is merely let go stops half-way, and the driver touches the rest
+    threads_.clear();
     size_ = 0;
     offered_ = false;
     return std::exchange(memory_, nullptr);
