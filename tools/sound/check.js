@@ -4,7 +4,11 @@ const path = require('path');
 const { execFileSync } = require('child_process');
 const { PACKAGE } = require('./plan');
 const { RATE } = require('./synth');
+const { score } = require('./music');
+const proof = require('./proof');
 const { impact, loudness, peak, fromWav } = require('./measure');
+
+const BRIEF = ['menu_piano', 'lobby', 'stage2', 'stage3', 'stage4', 'stage5'];  // pieces that nobody hears for long, or that are still to grow
 
 function read(file) {
   if (file.endsWith('.wav')) return fromWav(fs.readFileSync(file));
@@ -43,7 +47,7 @@ function loopFaults(kind, channel) {
 }
 
 /** The faults of a sound of the plan, each a few words that follow its name. */
-function faults({ file, kind, level, loop, seconds }) {
+function faults({ file, kind, order, level, loop, seconds }) {
   const { rate, bits, channels } = read(path.join(PACKAGE, file)), found = [];
   const expect = (good, fault) => { if (!good) found.push(fault); };
 
@@ -62,7 +66,8 @@ function faults({ file, kind, level, loop, seconds }) {
     if (loop) found.push(...loopFaults(kind, channel));
     else expect(Math.max(Math.abs(channel[0]), Math.abs(channel[channel.length - 1])) < 0.004, 'clicks at an end');
   }
+  if (kind === 'score') found.push(...proof.faults(score(order.name), !BRIEF.includes(order.name)));
   return [...new Set(found)];
 }
 
-module.exports = { faults };
+module.exports = { read, faults };

@@ -6,6 +6,7 @@ const { fork } = require('child_process');
 const TASKS = {
   render: job => require('./render').render(job),
   check: job => require('./check').faults(job),
+  solo: job => require('./portrait').solo(job),
 };
 
 /** Runs the jobs in their order; answers one { job, answer } or { job, error } for each. `tell` hears how many are done. */

@@ -5,12 +5,14 @@ const path = require('path');
 const { execFileSync } = require('child_process');
 const { RATE, seed, gain, high, low } = require('./synth');
 const { biquad, limit, loudness, toWav } = require('./measure');
-const { parse, duration, toMidi } = require('./score');
+const { parse, duration } = require('./score');
+const { toMidi } = require('./players');
 const places = require('../../content/sound/places');
 const { PLACE, CALL, musicLevel } = require('../../content/sound/package');
 
 const SCORES = path.join(__dirname, '../../content/sound/scores');
-const SOUND_FONT = '/usr/share/sounds/sf3/MuseScore_General_Lite.sf3';
+const SOUND_FONT = '/usr/share/sounds/sf3/MuseScore_General_Full.sf3';
+const EVENED = 0.3;                           // see below
 
 /** An open file without a name. Nothing of it stays behind, however the baking ends. */
 function nameless(data) {
@@ -53,6 +55,20 @@ function wrapped(channel, length) {
   const out = channel.slice(0, length);
   for (let i = length; i < channel.length; i++) out[i % length] += channel[i];
   return out;
+}
+
+/** Takes a share of the way from each moment's loudness to that of the whole: a fight would cover what is too quiet. */
+function evened(loop, share) {
+  const length = loop[0].length, count = Math.floor(length / RATE), whole = loudness(loop);
+  const round = loop.map(channel => { const out = new Float32Array(length + 4 * RATE); out.set(channel); out.set(channel.subarray(0, 4 * RATE), length); return out; });
+  const lifts = Array.from({ length: count }, (_, n) => {
+    const from = Math.round(n / count * length), level = loudness(round.map(channel => channel.subarray(from, from + 4 * RATE)));
+    return share * Math.max(-12, Math.min(12, whole - level));
+  });
+  return loop.map(channel => channel.map((sample, i) => {
+    const at = (i - 2 * RATE) / length * count + count, from = Math.floor(at), part = at - from;      // amid what was measured
+    return sample * Math.pow(10, (lifts[from % count] * (1 - part) + lifts[(from + 1) % count] * part) / 20);
+  }));
 }
 
 /** A hall: eight echoes that feed each other, softer and darker each time. */
@@ -112,7 +128,7 @@ function score(name) {
 
 function renderScore({ name, level }) {
   const piece = score(name), length = Math.round(duration(piece) * RATE);
-  const loop = play(toMidi(piece)).map(side => wrapped(side, length));
+  const loop = evened(play(toMidi(piece)).map(side => wrapped(side, length)), EVENED);
   return toOgg(mixed(loop, level, sides => hall(sides.map(side => tilt(high(side, 36), 240, -1.5)), 0.32, 1.9)), 4);
 }
 
@@ -133,7 +149,7 @@ function aim(kind, name) {
 const read = (...files) => files.map(file => fs.readFileSync(file));
 const tools = () => read(__filename, path.join(__dirname, 'synth.js'), path.join(__dirname, 'measure.js'));
 
-const scoreSources = name => [...tools(), ...read(path.join(__dirname, 'score.js'), path.join(SCORES, `${name}.txt`))];
+const scoreSources = name => [...tools(), ...read(path.join(__dirname, 'score.js'), path.join(__dirname, 'players.js'), path.join(SCORES, `${name}.txt`))];
 const placeSources = () => [...tools(), ...read(path.join(SCORES, '../places.js'))];
 
-module.exports = { aim, renderScore, renderPlace, scoreSources, placeSources };
+module.exports = { aim, score, play, renderScore, renderPlace, scoreSources, placeSources };

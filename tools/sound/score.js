@@ -1,4 +1,4 @@
-// Reads a score, as content/sound/scores/README.md describes it, and answers its notes, or a MIDI file.
+// Reads a score, as content/sound/scores/README.md describes it, and answers its notes. players.js plays them.
 
 const NAMES = { c: 0, d: 2, e: 4, f: 5, g: 7, a: 9, b: 11 };
 const CHORDS = {
@@ -8,9 +8,11 @@ const CHORDS = {
 };
 // Drum letters, by the General MIDI percussion map.
 const DRUMS = {
-  k: 36, s: 38, x: 37, h: 42, o: 46, r: 51, c: 49, l: 45, t: 47, T: 50, g: 54, m: 70, w: 76, W: 77, b: 61, B: 60, q: 64,
-    Q: 63, i: 81, d: 35,
+  k: 36, s: 38, x: 37, h: 42, o: 46, p: 44, r: 51, R: 53, c: 49, C: 57, u: 55, l: 45, t: 47, T: 50, g: 54, m: 70, z: 82, y: 39,
+  w: 76, W: 77, b: 61, B: 60, q: 64, Q: 63, i: 81, I: 80, d: 35,
 };
+const MARKS = { pp: -20, p: -13, mp: -6, mf: 0, f: 7, ff: 13 };      // in steps of MIDI's 127
+const HOWS = { '!': { strength: 14 }, '?': { strength: -16 }, "'": { short: true } };
 
 function pitchClass(name) {
   const bend = { '#': 1, b: -1 }[name[1]] || 0;
@@ -24,22 +26,23 @@ function noteNumber(name) {
   return 12 * (Number(octave) + 1) + NAMES[letter[0]] + bend;
 }
 
-function chordOf(name) {
+function chordOf(name, up) {
   const [, root, kind, bass] = /^([A-G][#b]?)([^/]*)(?:\/([A-G][#b]?))?$/.exec(name) || [];
   if (!root || !CHORDS[kind]) throw new Error(`no such chord: "${name}"`);
-  return { tones: CHORDS[kind].map(step => (pitchClass(root) + step) % 12),
-    root: pitchClass(bass || root), fifth: (pitchClass(root) + CHORDS[kind].find(step => step >= 6 && step <= 8)) % 12 };
+  const raised = step => (pitchClass(root) + step + up + 12) % 12;
+  return { name, tones: CHORDS[kind].map(raised), root: (pitchClass(bass || root) + up + 12) % 12,
+    fifth: raised(CHORDS[kind].find(step => step >= 6 && step <= 8)) };
 }
 
 const atOrAbove = (low, wanted) => low + (wanted - low % 12 + 12) % 12;
 
 /** The pitches of one word: c#5, a chord tone counted up from the instrument's lowest note, or a bass letter. */
-function pitchOf(word, instrument, chord) {
+function pitchOf(word, instrument, chord, up) {
   if (instrument.drums) {
     if (!DRUMS[word]) throw new Error(`no such drum: "${word}"`);
     return DRUMS[word];
   }
-  if (/^[a-g][#b]?\d$/.test(word)) return noteNumber(word);
+  if (/^[a-g][#b]?\d$/.test(word)) return noteNumber(word) + up;
   if (word === 'r') return atOrAbove(instrument.low, chord.root);
   if (word === 'R') return atOrAbove(instrument.low, chord.root) + 12;
   if (word === 'f') return atOrAbove(atOrAbove(instrument.low, chord.root), chord.fifth);
@@ -60,6 +63,17 @@ function grouped(text) {
   return stack[0];
 }
 
+/** Bars between "|". "%" repeats the bar before, "%%" the one before that. */
+function barsOf(text, before) {
+  const bars = [...before];
+  for (const bar of text.split('|').map(bar => bar.trim()).filter(Boolean)) {
+    const again = /^%%?$/.test(bar) ? bars[bars.length - bar.length] : bar;
+    if (!again) throw new Error(`nothing before "${bar}"`);
+    bars.push(again);
+  }
+  return bars;
+}
+
 function parse(text) {
   const score = { tempo: 100, beats: 4, swing: 0, instruments: {}, sections: {}, order: [] };
   let section;
@@ -74,16 +88,16 @@ function parse(text) {
         score.order.push(...rest);
       }
       else if (word === 'section') {
-        const [name, like, model] = rest;
+        const [name, like, model, raised, steps] = rest;
         if (like && !score.sections[model]) throw new Error(`no section "${model}"`);
-        section = score.sections[name] = { ...(like && score.sections[model]) };
-        section.fresh = new Set();
-      } else if (word === 'instrument') score.instruments[rest[0]] = instrumentOf(rest);
+        section = score.sections[name] = { up: 0, ...(like && score.sections[model]), fresh: new Set() };
+        if (raised) section.up += Number(steps);
+      } else if (word === 'level' && section) section.level = levelsOf(rest, score, section);
+      else if (word === 'instrument') score.instruments[rest[0]] = instrumentOf(rest);
       else {
-        if (!section || (word !== 'chords' && !score.instruments[word])) throw new Error(`what is "${word}"?`);
-        const bars = rest.join(' ').split('|').map(bar => bar.trim()).filter(Boolean);
+        if (!section || (!['chords', 'dynamics'].includes(word) && !score.instruments[word])) throw new Error(`what is "${word}"?`);
         // The first line of an instrument replaces what the section took over, further ones go on from it.
-        section[word] = section.fresh.has(word) ? [...section[word], ...bars] : bars;
+        section[word] = barsOf(rest.join(' '), section.fresh.has(word) ? section[word] : []);
         section.fresh.add(word);
       }
     } catch (error) {
@@ -93,8 +107,19 @@ function parse(text) {
   return score;
 }
 
+/** "flute 4 bass -3": by how many decibels a section has its players louder than the others have them. */
+function levelsOf(words, { instruments }, { level }) {
+  const made = { ...level };
+  for (let i = 0; i < words.length; i += 2) {
+    if (!instruments[words[i]] || !Number.isFinite(Number(words[i + 1]))) throw new Error(`no such level: "${words[i]} ${words[i + 1]}"`);
+    made[words[i]] = Number(words[i + 1]);
+  }
+  return made;
+}
+
 function instrumentOf([, program, ...settings]) {
-  const made = { program: Number(program), low: 48, volume: 80, pan: 0, touch: 80, drums: false, swell: false,
+  const [bank, sound] = program.includes(':') ? program.split(':') : [0, program];
+  const made = { bank: Number(bank), program: Number(sound), low: 48, volume: 80, pan: 0, touch: 80, drums: false, swell: false,
     ring: false };
   for (let i = 0; i < settings.length; i++) {
     if (['drums', 'swell', 'ring'].includes(settings[i])) made[settings[i]] = true;
@@ -105,8 +130,22 @@ function instrumentOf([, program, ...settings]) {
   return made;
 }
 
+/** How loud a section is at any beat: a mark holds, and bars of "<" or ">" lead to the next one. */
+function dynamicsOf({ dynamics = ['mf'] }, bars, beats) {
+  const words = Array.from({ length: bars }, (_, n) => dynamics[Math.min(n, dynamics.length - 1)]);
+  const wrong = words.find(word => !(word in MARKS) && word !== '<' && word !== '>') || (words[0] in MARKS ? '' : words[0]);
+  if (wrong) throw new Error(`dynamics cannot be "${wrong}" there`);
+  const marks = words.flatMap((word, bar) => (word in MARKS ? [{ bar, level: MARKS[word] }] : []));
+  return beat => {
+    const bar = Math.min(bars - 1, Math.floor(beat / beats + 1e-6)), from = marks.findLast(mark => mark.bar <= bar);
+    if (words[bar] in MARKS) return from.level;
+    const to = marks.find(mark => mark.bar > bar) || { bar: bars, level: from.level + (words[bar] === '<' ? 8 : -8) };
+    return from.level + (to.level - from.level) * (beat / beats - from.bar - 1) / (to.bar - from.bar - 1);
+  };
+}
+
 /** One instrument's way through a section: its notes, with times in beats from where the section begins. */
-function part(setup, bars, chords, beats) {
+function part(setup, bars, chords, beats, up) {
   const found = [];
   let held = [];          // what a "-" holds on
   const chordAt = time => {
@@ -117,94 +156,41 @@ function part(setup, bars, chords, beats) {
     const slot = length / words.length, at = start + n * slot;
     if (Array.isArray(word)) return play(word, at, slot);
     if (word === '-') return held.forEach(note => { note.length += slot; });
-    const strength = word.endsWith('!') ? 14 : word.endsWith('?') ? -16 : 0;
-    const pitches = word === '.' ? [] : word.replace(/[!?]$/, '').split('+').map(name => pitchOf(name, setup, chordAt(at)));
-    held = pitches.map(pitch => ({ pitch, start: at, length: slot, strength }));
+    const [, names, hows] = /^(.*?)([!?']*)$/.exec(word), how = { strength: 0, short: false };
+    for (const mark of hows) Object.assign(how, HOWS[mark]);
+    const pitches = names === '.' ? [] : names.split('+').map(name => pitchOf(name, setup, chordAt(at), up));
+    held = pitches.map(pitch => ({ pitch, start: at, length: slot, ...how }));
     found.push(...held);
   });
   chords.forEach((_, n) => play(grouped(bars[n % bars.length]), n * beats, beats));
   return found;
 }
 
-/** All notes of the piece, { instrument, pitch, start, length, strength }, and when its chords change, in beats. */
+/** All notes of the piece, { instrument, pitch, start, length, strength, short }, where its sections begin, and when
+    its chords change, with times in beats. `force` says how loud it is at a beat. */
 function notes(score) {
-  const found = [], changes = [];
+  const found = [], changes = [], sections = [];
   let start = 0;
   for (const name of score.order) {
-    const section = score.sections[name], chords = section.chords.map(bar => bar.split(/\s+/).map(chordOf));
+    const section = score.sections[name], chords = section.chords.map(bar => bar.split(/\s+/).map(chord => chordOf(chord, section.up)));
     for (const [instrument, setup] of Object.entries(score.instruments)) {
       const bars = section[instrument] || ['.'];
       if (chords.length % bars.length) throw new Error(`section ${name}: ${instrument} has ${bars.length} bars of ${chords.length}`);
-      for (const note of part(setup, bars, chords, score.beats)) found.push({ ...note, instrument, start: start + note.start });
+      for (const note of part(setup, bars, chords, score.beats, section.up)) found.push({ ...note, instrument, start: start + note.start });
     }
-    chords.forEach((bar, n) => bar.forEach((_, part) => changes.push(start + (n + part / bar.length) * score.beats)));
+    chords.forEach((bar, n) => bar.forEach((chord, part) => changes.push({ start: start + (n + part / bar.length) * score.beats, chord })));
+    sections.push({ name, start, level: section.level || {}, force: dynamicsOf(section, chords.length, score.beats) });
     start += chords.length * score.beats;
   }
-  return { found, changes: [...changes, start], beats: start };
+  const force = beat => {
+    const section = sections.findLast(section => section.start <= beat + 1e-6) || sections[0];
+    return section.force(Math.max(0, beat - section.start));
+  };
+  return { found, changes, sections, force, beats: start };
 }
-
-/** Hands are not machines: small, repeatable differences in time and strength. */
-function hand(seed) {
-  let state = seed;
-  return () => { state = (Math.imul(state, 1103515245) + 12345) & 0x7fffffff; return state / 0x3fffffff - 1; };
-}
-
-const TICKS = 480;
 
 /** How long one round of the piece lasts, in seconds. */
 const duration = score =>
   score.order.reduce((bars, name) => bars + score.sections[name].chords.length, 0) * score.beats * 60 / score.tempo;
 
-/** A MIDI file of the piece. The last notes have time to ring out. */
-function toMidi(score) {
-  const { found, changes, beats } = notes(score);
-  const events = [], jitter = hand(7), perSecond = score.tempo / 60;
-  const add = (beat, order, ...bytes) => events.push({ tick: Math.max(0, Math.round(beat * TICKS)), order, bytes });
-  const tempo = Math.round(60000000 / score.tempo);
-  add(0, 0, 0xff, 0x51, 3, tempo >> 16, (tempo >> 8) & 255, tempo & 255);
-  const channels = {};
-  let free = 0;
-  for (const [name, setup] of Object.entries(score.instruments)) {
-    const channel = setup.drums ? 9 : free === 9 ? (free += 2) - 1 : free++;
-    channels[name] = channel;
-    add(0, 1, 0xc0 | channel, setup.program);
-    for (const [control, value] of [[7, setup.volume], [10, 64 + setup.pan], [91, 0], [93, 0]]) add(0, 1, 0xb0 | channel,
-    control, value);
-    // Long notes breathe over phrases of four bars.
-    for (let beat = 0; setup.swell && beat < beats; beat += 0.5) {
-      const wave = Math.sin(Math.PI * (beat / score.beats % 4) / 4);
-      add(beat, 1, 0xb0 | channel, 11, Math.round(88 + 32 * wave));
-    }
-    // The pedal comes up with each chord, and down again as soon as its first notes are held.
-    for (const change of setup.ring ? changes : []) {
-      add(change, 1, 0xb0 | channel, 64, 0);
-      add(change + 0.1, 1, 0xb0 | channel, 64, 127);
-    }
-  }
-  for (const { instrument, pitch, start, length, strength } of found) {
-    const { touch, drums } = score.instruments[instrument], channel = channels[instrument];
-    const inBar = start % score.beats, half = inBar % 1;
-    const swung = start + (Math.abs(half - 0.5) < 0.01 ? score.swing : 0);
-    const accent = inBar === 0 ? 6 : half === 0 ? 2 : -3;
-    const power = Math.max(1, Math.min(127, Math.round(touch + accent + strength + 4 * jitter())));
-    const at = swung + jitter() * (drums ? 0.002 : 0.006) * perSecond;
-    add(at, 3, 0x90 | channel, pitch, power);
-    add(Math.max(at + 0.05, swung + length * 0.97), 2, 0x80 | channel, pitch, 0);
-  }
-  add(beats + 4 * perSecond, 9, 0xff, 0x2f, 0);
-  events.sort((a, b) => a.tick - b.tick || a.order - b.order);
-  const body = [];
-  let now = 0;
-  for (const { tick, bytes } of events) {
-    const wait = tick - now;
-    for (let shift = 21; shift > 0; shift -= 7) if (wait >> shift) body.push((wait >> shift) & 127 | 128);
-    body.push(wait & 127, ...bytes);
-    now = tick;
-  }
-  const head = Buffer.from('MThd\0\0\0\x06\0\0\0\x01\0\0MTrk\0\0\0\0', 'latin1');
-  head.writeUInt16BE(TICKS, 12);
-  head.writeUInt32BE(body.length, 18);
-  return Buffer.concat([head, Buffer.from(body)]);
-}
-
-module.exports = { parse, notes, duration, toMidi };
+module.exports = { parse, notes, duration };

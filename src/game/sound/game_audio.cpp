@@ -216,6 +216,7 @@ void GameAudio::begin_music() {
   there_ = 0;
   music_.set_level(sound::from_share(0));
   music_.play(tracks_[track_]);
+  std::erase_if(tracks_, [this](const auto& track) { return track.first != track_; });  // some megabytes each
 }
 
 void GameAudio::stop_music() {
