@@ -211,12 +211,12 @@ Task GameAudio::read_music(std::string track, std::string path) {
 }
 
 void GameAudio::begin_music() {
-  track_ = std::exchange(next_, {});
+  const std::string before = std::exchange(track_, std::exchange(next_, {}));
   leaves_ = false;
   there_ = 0;
   music_.set_level(sound::from_share(0));
   music_.play(tracks_[track_]);
-  std::erase_if(tracks_, [this](const auto& track) { return track.first != track_; });  // some megabytes each
+  std::erase_if(tracks_, [&](const auto& track) { return track.first != track_ && track.first != before; });  // some megabytes each
 }
 
 void GameAudio::stop_music() {

@@ -73,7 +73,7 @@ class GameAudio : public Node {  // a child of the game
   bool asked_ = false;                              // in this frame
 
   Voice music_;
-  std::map<std::string, Clip, std::less<>> tracks_; // what plays, and what has been read for the next change
+  std::map<std::string, Clip, std::less<>> tracks_; // what plays, what did before, and what is to come
   std::string track_, next_;                        // what plays, and what comes when that has gone and this is read
   std::string awaited_;                             // a browser still fetches it
   bool leaves_ = false;
