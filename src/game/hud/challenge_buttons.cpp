@@ -10,7 +10,6 @@
 #include "game/look/menu_icons.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/settings/user_settings.h"
 
 namespace {
 
@@ -75,7 +74,7 @@ void ChallengeButtons::build() {
   for (One& one : all_) one.button->remove();
   all_.clear();
   for (const Challenge& one : game_.fight.challenges.all) {
-    Button& button = named("Challenge_" + one.id, hud_look::button(game_, *this, Text(), {STEP * float(all_.size()), 0, SIDE, SIDE}, [this, id = one.id] { call(id); }));
+    Button& button = named("Challenge_" + one.id, hud_look::button(game_, *this, Text(), {STEP * float(all_.size()), 0, SIDE, SIDE}, [this, id = one.id] { challenges::summon(game_, id); }));
     edge_look::dress(button, SIDE / 2);
     PictureArea& icon = game_.picture(button, icon_of(one.id), {14, 9, 34, 34});
     CooldownPie& wait = named("Clock", button.add<CooldownPie>());
@@ -87,7 +86,7 @@ void ChallengeButtons::build() {
   size = {STEP * float(all_.size()) - (STEP - SIDE), SIDE};
 }
 
-// Whoever is never in danger learns where to find some, until they have once called for it.
+// Whoever is never in danger learns where to find some, until they have called for it in this run.
 void ChallengeButtons::add_invitation() {
   const Rect at = INVITATION[game_];
   Panel& slip = named("Invitation", add<Panel>(edge_look::slip(12)));
@@ -99,13 +98,8 @@ void ChallengeButtons::add_invitation() {
 }
 
 bool ChallengeButtons::is_quiet() const {
-  if (game_.settings->called_monsters || game_.phase == Phase::BOSS || game_.fight.challenges.seconds < QUIET_AFTER) return false;
+  if (game_.fight.challenges.called || game_.phase == Phase::BOSS || game_.fight.challenges.seconds < QUIET_AFTER) return false;
   return game_.run.hp >= game_.stats[Stat::MAX_HP] * (invitation_->visible ? HURT : WHOLE);
-}
-
-void ChallengeButtons::call(const std::string& id) {
-  if (!challenges::summon(game_, id) || std::exchange(game_.settings->called_monsters, true)) return;
-  game_.settings->save();
 }
 
 void ChallengeButtons::update(double) {

@@ -28,7 +28,6 @@ class ChallengeButtons : public Control {
   void build();
   void add_invitation();
   void show(size_t which);
-  void call(const std::string& id);
   bool is_quiet() const;
   Game& game_;
   std::vector<One> all_;

@@ -8,6 +8,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/lobby/achievements_page.h"
+#include "game/lobby/card_reminder.h"
 #include "game/lobby/currency_view.h"
 #include "game/lobby/more_drawer.h"
 #include "game/lobby/news_banner.h"
@@ -150,6 +151,7 @@ void add(Game& game, Control& camp) {
   add_signs(game, right);
   add_sides(game, left);
   add_dock(game, right);
+  card_reminder::add(game, right);
   chat_panel::add(game, left);
   news_banner::add(game, right);
   server_events::watch(game, camp);

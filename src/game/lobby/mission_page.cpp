@@ -152,6 +152,13 @@ Picture scene_of(const Game& game, const Choice& now) {
   return battle_map::field(game.content["stages"][now.stage]);
 }
 
+// So long does a mission last, to the nearest five: its waves, and a minute for each one's boss.
+int minutes(const Game& game) {
+  double seconds = 0;
+  for (const Value& wave : game.data["waves"].items()) seconds += wave["duration"].real() + 60;
+  return int(5 * maths::round(seconds / 300));
+}
+
 // The fight itself in full colour at the right, running out into the paper where the words stand.
 void add_stage(Game& game, Panel& page, const Choice& now) {
   const Value& row = game.content["stages"][now.stage];
@@ -161,7 +168,7 @@ void add_stage(Game& game, Panel& page, const Choice& now) {
   game.heading(ground, exact(text::upper(english(row["display_name"].text()).shown())), {24, 14 - lift, 420, 40}, 32);
   const Text about = english(row["description"].text("Hold the bunker and defeat every wave to secure this sector."));
   const Text tale = english(row["story"].text("An isolated supply route has fallen silent. Your squad is the outpost's last line of defense."));
-  Label& description = game.label(ground, about, {24, 54 - lift, 440, 24}, 17);
+  Label& description = game.label(ground, fill(both("%s About %d minutes.", "%s ใช้เวลาราว %d นาที"), about, minutes(game)), {24, 54 - lift, 440, 24}, 17);
   thai_wrap::fit(description, 17, 13, 1);
   Label& story = game.label(ground, tale, {24, 77 - lift, 440, 46}, 15, Game::INK_MUTED);
   thai_wrap::fit(story, 15, 11, 2);

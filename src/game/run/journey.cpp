@@ -60,6 +60,8 @@ TaskOf<bool> give_up(Game& game) {
   co_return true;
 }
 
+bool loses(const Game& game) { return battle::on(game) && !game.run.endless && !game.run.mission_cleared; }
+
 Text what_leaving_means(const Game& game) {
   const RunState& run = game.run;
   if (game.fight.raid.on()) return both("Leave now? The fight ends here, and the damage you have dealt counts.", "ออกตอนนี้? การต่อสู้จะจบทันทีและนับดาเมจที่ทำไปแล้ว");
@@ -86,11 +88,13 @@ Task leave_run(Game& game) {
 void say_what_leaving_means(Game& game, Panel& body) {
   Label& words = named("ReturnToBaseMessage", game.label(body, what_leaving_means(game), {28, 82, 424, 64}, 18));
   thai_wrap::balance(words);
+  if (!loses(game) || game.fight.raid.on()) return;
+  const Text kept = both("You keep all that you had before. This menu pauses the fight.", "ของที่มีอยู่ก่อนยังอยู่ครบ เปิดเมนูค้างไว้ก็พักการต่อสู้ได้");
+  thai_wrap::fit(game.label(body, kept, {28, 132, 424, 24}, 15, Game::INK_MUTED).aligned(Across::CENTRE), 15, 12, 1);
 }
 
 void gild_answer(const Game& game, Button& leave, Button& stay) {
-  const bool loses = battle::on(game) && !game.run.endless && !game.run.mission_cleared;
-  warm_glass::gold_button(loses ? stay : leave);
+  warm_glass::gold_button(loses(game) ? stay : leave);
 }
 
 void confirm_base(Game& game) {

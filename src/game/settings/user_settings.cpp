@@ -42,7 +42,6 @@ struct Write {
 template <class Settings, class Each> void UserSettings::each(Settings& s, Each&& f) {
   f("cards", "auto_skip", s.auto_skip, false);
   f("cards", "pulled", s.pulled_a_card, false);
-  f("gameplay", "called_monsters", s.called_monsters, false);
   f("gameplay", "screen_shake", s.screen_shake, true);
   f("gameplay", "ssr_announcements", s.ssr_announcements, true);
   f("gameplay", "ur_announcements", s.ur_announcements, true);

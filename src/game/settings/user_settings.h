@@ -44,7 +44,6 @@ class UserSettings : public Object {
   // ---- kept here for others ----
   std::string player_name, profile_background = "default";
   bool pulled_a_card = false;                   // somebody knows how drawn cards are opened
-  bool called_monsters = false;                 // and that more monsters can be called into a mission
   Value inventory_notices = Value::dict();
 
   bool advanced_open = false;                   // the folded part of the settings page; until the game ends

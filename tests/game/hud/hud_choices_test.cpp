@@ -261,7 +261,7 @@ TEST(HudChoices, enter_and_space_buy_nothing_again) {
   for (const Challenge& one : challenges.all) EXPECT_EQ(one.charges, one.id == "exp" ? 1 : 2) << one.id;
 }
 
-TEST(HudChoices, whoever_is_never_in_danger_is_invited_to_call_for_monsters_until_they_did) {
+TEST(HudChoices, whoever_is_never_in_danger_is_invited_to_call_for_monsters_in_each_run_until_they_did) {
   Wall wall;
   Challenges& challenges = wall.game.fight.challenges;
   const double whole = wall.game.stats[Stat::MAX_HP];
@@ -275,8 +275,8 @@ TEST(HudChoices, whoever_is_never_in_danger_is_invited_to_call_for_monsters_unti
   wall.stage.press("Challenge_exp");
   wall.stage.run();
   EXPECT_FALSE(wall.stage.has("Invitation"));
-  EXPECT_TRUE(wall.game.settings->called_monsters);
-  wall.game.settings->called_monsters = false;
+  challenges::reset(wall.game);
+  challenges.seconds = 200;
   wall.stage.run();
   EXPECT_TRUE(wall.stage.has("Invitation"));
   wall.game.run.wave_time = 0;

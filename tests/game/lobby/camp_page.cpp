@@ -9,6 +9,7 @@
 #include "game/lobby/profile_page.h"
 #include "game/look/quantity_input.h"
 #include "game/look/ui_theme.h"
+#include "game/rules/card_rewards.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/pass_rules.h"
@@ -36,6 +37,10 @@ Game& camp_of(Item& page) {
 }  // namespace
 
 SNAP_PAGE("camp") { camp_of(page); }
+SNAP_PAGE("camp_card") {
+  Game& game = camp_of(page);
+  card_rewards::receive(game.profile->state, "rose", "ssr", "gacha", list_of("rose"));
+}
 SNAP_PAGE("chat") {
   camp_of(page);
   chat::room().expanded = true;

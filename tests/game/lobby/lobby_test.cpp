@@ -14,6 +14,7 @@
 #include "game/lobby/mission_page.h"
 #include "game/lobby/roster.h"
 #include "game/look/day_cycle.h"
+#include "game/rules/card_rewards.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/pass_rules.h"
@@ -75,6 +76,25 @@ TEST(Camp, a_folded_chat_leaves_play_free_whatever_becomes_of_the_window) {
     visit.stage.press("Dock_Play");  // which fails where it is covered
     visit.stage.press("ModalClose");
   }
+}
+
+TEST(Camp, speaks_of_a_rare_card_until_it_is_claimed_and_of_others_on_their_last_day) {
+  Visit visit;
+  const auto draw = [&visit](const char* tier) { card_rewards::receive(visit.state(), "rose", tier, "gacha", list_of("rose")); };
+  const auto pass = [&visit](double hours) { clocks::advance(hours * 3600), visit.stage.run(1.1); };
+  draw("sr");
+  pass(47);
+  EXPECT_FALSE(visit.stage.has("CardReminder"));
+  pass(2);
+  EXPECT_TRUE(visit.stage.shows("Your SR card waits. Claim it within 23 hours."));
+  visit.state().set("card_receipts", Value::list());
+  pass(0);
+  EXPECT_FALSE(visit.stage.has("CardReminder"));
+  draw("ssr");
+  pass(0);
+  visit.stage.press("CardReminder");
+  visit.stage.run(0.5);
+  EXPECT_TRUE(visit.stage.has("ReceiptCountdown"));
 }
 
 TEST(Camp, shows_the_experience_that_comes_while_one_stands_there) {
