@@ -16,7 +16,7 @@
 namespace bonus_page {
 namespace {
 
-struct Row { Text caption; double amount; bool percent; };
+struct Row { Text caption; double amount; bool percent; Text tip = {}; };
 
 // Flat sums and percentages stand in rows of their own, but for stats that are percentages in themselves.
 void add_sums(const Modifiers& all, std::vector<Row>& rows) {
@@ -30,12 +30,12 @@ void add_sums(const Modifiers& all, std::vector<Row>& rows) {
   for (const stat_table::Row& one : stat_table::all()) {
     if (!one.listed) continue;
     const Stat stat = equipment_stats::driving(one.stat);
-    const Text caption = stat_table::brief(one.stat);
+    const Text caption = stat_table::brief(stat);
     for (bool share : {false, true}) {
       const Sum& sum = sums[size_t(stat)][share];
       if (!sum.there) continue;
       const bool percent = share || is_point_stat(stat);
-      rows.push_back({percent ? fill(exact("%s %%"), caption) : caption, sum.value * (percent ? 100 : 1), percent});
+      rows.push_back({percent ? fill(exact("%s %%"), caption) : caption, sum.value * (percent ? 100 : 1), percent, stat_table::meaning(stat)});
     }
   }
 }
@@ -51,6 +51,8 @@ void add_growth(const Value& state, std::vector<Row>& rows) {
 void add_cell(Game& game, Node& line, const Row& row, Rect at) {
   constexpr float AMOUNT = 110;
   Panel& cell = slip(line, at, warm_glass::CREAM.alpha(0.9), 11);
+  cell.pointer = Pointer::PASS;
+  cell.tip = row.tip;
   Label& caption = game.label(cell, row.caption, {14, 0, at.width - AMOUNT - 26, at.height}, 17).aligned(Across::LEFT);
   thai_wrap::fit(caption, 17, 11, 1);
   const std::string amount = fill(exact("%+.1f"), row.amount).shown() + (row.percent ? "%" : "");

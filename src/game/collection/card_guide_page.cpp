@@ -80,9 +80,8 @@ void add_stat(Game& game, Node& line, const Card& card, const stat_table::Row& r
   write(value_text(card, stat), Game::INK);
   Label& caption = game.label(box, caption_of(row), {12, 0, right - 16, at.height}, print, leads ? rarity_ui::ur_tint : Game::INK_MUTED).aligned(Across::LEFT);
   thai_wrap::fit(caption, print, 10, 1);
-  if (stat != Stat::ATK) return;
   box.pointer = Pointer::PASS;
-  box.tip = weapon_words::description(card.loadout["weapon"]);
+  box.tip = stat == Stat::ATK ? weapon_words::description(card.loadout["weapon"]) : stat_table::meaning(stat);
 }
 
 void add_stats(Game& game, Panel& body, const Card& card) {

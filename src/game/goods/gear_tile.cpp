@@ -8,6 +8,7 @@
 #include "game/look/ui_fonts.h"
 #include "game/rules/gear_sets.h"
 #include "game/rules/market_items.h"
+#include "game/rules/tiers.h"
 
 namespace {
 
@@ -67,6 +68,9 @@ Button& gear_tile(Game& game, Node& parent, const Value& piece, Rect at, Action 
   gear_picture(game, tile, piece, {edge * 0.13, edge * 0.08, edge * 0.74, edge * 0.74});
   if (int64_t level = piece["level"].whole()) {
     ui_fonts::item_count(named("EnhancementBadge", game.label(tile, fill(exact("+%d"), level), {0, edge - 23, edge - 5, 22}, 17).aligned(Across::RIGHT)));
+  }
+  if (const int tier = tiers::place(piece["tier"].text()); tier >= 0) {  // its colours alone do not tell everybody
+    ui_fonts::item_count(named("TierLetters", game.label(tile, exact(std::string(tiers::LETTERS[size_t(tier)])), {marks.worn ? 18.0f : 5.0f, 1, edge / 2, 18}, 12).aligned(Across::LEFT)));
   }
   if (marks.worn) pill(game, tile, {-4, -4, 20, 20}, exact("E"), rgb(0x246a3e), WHITE, 12);
   if (piece["locked"].flag()) lock_badge(game, tile, {edge - 19, 2, 17, 17});

@@ -55,6 +55,8 @@ void share_bar(Node& parent, Rect at, double base, double bonus, Color ink) {
 void attribute_card(Game& game, Node& parent, Rect at, Stat stat, bool main, double most) {
   const StatLedger::AttributeParts parts = game.stat_ledger.attribute_parts(stat);
   Panel& card = named("HeroStat_" + name_of(stat), sheet(parent, at));
+  card.pointer = Pointer::PASS;
+  card.tip = stat_table::meaning(stat);
   const Color tone = main ? TEAL : rgb(attribute_rules::tone(stat));
   glyph(card, name_of(stat), {12, 12, 28, 28}, tone);
   game.heading(card, exact(text::upper(name_of(stat))), {48, 12, 60, 28}, main ? 18 : 16, main ? TEAL : Game::INK_MUTED).align_down = Down::MIDDLE;
@@ -113,7 +115,7 @@ Text caption_of(Stat stat) {
 }
 
 Row row_of(const Game& game, Stat stat) {
-  Row row{name_of(stat), caption_of(stat), hero_numbers::value(game, stat), {}};
+  Row row{name_of(stat), caption_of(stat), hero_numbers::value(game, stat), {}, stat_table::meaning(stat)};
   if (stat == Stat::ATK) {
     const hero_numbers::Parts parts = hero_numbers::parts(game, stat);
     row.value = parts.value;

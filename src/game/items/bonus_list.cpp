@@ -14,8 +14,11 @@ namespace {
 constexpr float MAIN_PITCH = 40, PITCH = 30, LEFT = 8;
 constexpr Color GAIN_GROUND = rgb(0xe1f3e8), LOSS_GROUND = rgb(0xfbe4e4);
 
-// In Thai there is room for the whole name.
-Text caption_of(const Row& row) { return locale::thai() ? exact(gear_stat_text::stat_name(row.id)) : stat_table::brief(row.stat); }
+// Of the stat that bonuses are filed under: "Reload (s) +8%" would say the opposite. In Thai there is room for the whole name.
+Text caption_of(const Row& row) {
+  const Stat stat = equipment_stats::driving(row.stat);
+  return locale::thai() ? exact(gear_stat_text::stat_name(name_of(stat))) : stat_table::brief(stat);
+}
 
 // What a page shows of a stat, whichever of them it is filed under.
 int change_of(Stat stat, const equipment_stats::Totals& before, const equipment_stats::Totals& now) {
@@ -72,6 +75,7 @@ float BonusList::add_row(const Row& row, float y, const equipment_stats::Totals&
     outdated_ = true;
   }));
   line.focusable = false;
+  line.tip = stat_table::meaning(equipment_stats::driving(row.stat));
   BoxStyle ground = change ? paper::slip(change > 0 ? GAIN_GROUND : LOSS_GROUND, 10) : BoxStyle::flat(WHITE.alpha(0), 10);
   if (open_ == row.id) ground = paper::slip(rgb(0xf6ecc8), 10, warm_glass::GILT, 2);
   warm_glass::color_button(line, ground);
@@ -79,7 +83,8 @@ float BonusList::add_row(const Row& row, float y, const equipment_stats::Totals&
   const Color ink = change > 0 ? lit(warm_glass::GOOD_INK) : change < 0 ? lit(warm_glass::BAD_INK) : Game::INK;
   const float left = main ? 40 : 10;
   if (main) icon_visual::shadow(game_.picture(line, std::string("assets/ui/guild_v1014/skill_") + row.id + ".png", {6, 4, 28, 28}));
-  const std::string value = equipment_stats::text(row.stat, totals);
+  const std::string sign = change > 0 ? "▲ " : change < 0 ? "▼ " : "";  // the colours alone do not tell everybody
+  const std::string value = sign + equipment_stats::text(row.stat, totals);
   const float value_wide = std::min(wide * 0.68f, text_width(exact(value), ui_fonts::bold(), main ? 16 : 15) + 4);
   Label& amount = game_.heading(line, exact(value), {wide - value_wide - 8, 0, value_wide, high}, main ? 16 : 15, ink).aligned(Across::RIGHT);
   thai_wrap::fit(amount, main ? 16 : 15, 11, 1);

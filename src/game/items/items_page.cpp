@@ -11,6 +11,7 @@
 #include "game/items/gear_bag.h"
 #include "game/items/gear_drop.h"
 #include "game/items/things_tab.h"
+#include "game/items/where_from.h"
 #include "game/items/worn_gear.h"
 #include "game/look/means.h"
 #include "game/look/menu_icons.h"
@@ -137,6 +138,13 @@ void add_ways(Game& game, Control& column, const Look& look, float y) {
   warm_glass::gold_button(confirm);
 }
 
+// Below the bag: nothing else tells of the page behind each piece.
+constexpr float ABOUT_PIECES = 18;
+void say_what_a_piece_offers(Game& game, Panel& body, Rect at) {
+  const Text words = both("Right-click a piece, or hold it, to lock or salvage it.", "คลิกขวาหรือแตะค้างที่อุปกรณ์ เพื่อล็อกหรือย่อย");
+  thai_wrap::fit(game.label(body, words, at, game.print(13), Game::INK_MUTED).aligned(Across::CENTRE), game.print(13), 11, 1);
+}
+
 }  // namespace
 
 void open(Game& game, const Look& asked) {
@@ -165,14 +173,20 @@ void open(Game& game, const Look& asked) {
   add_tabs(game, body, look, plan);
   if (look.tab == Tab::STATS) return add_stats_tab(game, body, look, preset_chosen);
   slip(body, plan.bags, rgb(0xfff6df, warm_glass::DARK ? 0.3 : 0.7), 16);
-  const Rect bag{plan.bags.place() + plan.bag, {GearBag::SIZE.x, small ? plan.bags.height - 2 * plan.bag.y : GearBag::SIZE.y}};
+  Rect bag{plan.bags.place() + plan.bag, {GearBag::SIZE.x, small ? plan.bags.height - 2 * plan.bag.y : GearBag::SIZE.y}};
+  const bool leads_on = !look.before_run && game.base_menu;
   if (look.tab == Tab::THINGS) {
     things_tab::add(game, body, bag, look.category, [&game, look](const std::string& category) { open(game, on(look, Tab::THINGS, category)); });
+    if (look.category == "food") where_from::add(game, body, bag, where_from::Bag::FOOD, leads_on);
   } else if (look.tab == Tab::MATERIALS) {
     material_tab::build(game, body, bag.place(), small ? bag.height : 0);
+    where_from::add(game, body, bag, where_from::Bag::MATERIALS, leads_on);
   } else {
+    if (small) bag.height -= ABOUT_PIECES;
     auto choose = [&game, look](const std::string& uid) { put_on(game, look, uid); };
     body.add<GearBag>(game, BagUse{.choose = choose, .hovered = compare, .hides_held = true, .high = small ? bag.height : 0}).position = bag.place();
+    where_from::add(game, body, bag, where_from::Bag::GEAR, leads_on);
+    if (!game.profile->state["gear"].empty()) say_what_a_piece_offers(game, body, {bag.x, bag.bottom() - 1, bag.width, ABOUT_PIECES});
   }
 }
 

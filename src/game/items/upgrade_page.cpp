@@ -209,8 +209,11 @@ PieceWords& add_piece(Game& game, Panel& sheet, const Look& look, const News& ne
   Control& below = upgrade_tabs::add_below_forge(game, sheet);
   PieceWords& words = below.add<PieceWords>(game, look.mithril);
   const int64_t potential = piece["potential"].whole(), left = std::max<int64_t>(0, gear::MOST_RESETS - piece["potential_resets"].whole());
-  game.label(below, fill(exact("%s: %d · %s: %d"), Text("Potential"), potential, Text("Re-Potential"), left), {10, 427, 452, 22}, 15,
+  Label& rest = game.label(below, fill(exact("%s: %d · %s: %d"), Text("Potential"), potential, Text("Re-Potential"), left), {10, 427, 452, 22}, 15,
       potential > 0 ? Game::INK_MUTED : lit(warm_glass::BAD_INK)).aligned(Across::CENTRE);
+  rest.pointer = Pointer::PASS;
+  rest.tip = fill(both("Each upgrade takes 1 Potential, each reroll %d. Re-Potential rolls it anew, %d times for each piece.",
+      "อัปเกรดครั้งหนึ่งใช้ศักยภาพ 1 รีโรลใช้ %d รีศักยภาพคือสุ่มค่านี้ใหม่ ได้ %d ครั้งต่อชิ้น"), gear_forge::REROLL_POTENTIAL, gear::MOST_RESETS);
   const Value price = expedition_rules::upgrade_cost(piece, gear::config());
   add_costs(game, below, price);
   words.chance = add_buttons(game, below, look, price);

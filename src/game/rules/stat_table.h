@@ -72,6 +72,7 @@ struct Row {
 std::span<const Row> all();
 const Row& of(Stat stat);
 Text brief(Stat stat);
+Text meaning(Stat stat);              // one sentence on what it does: the tip wherever the stat stands. stat_meanings.cpp
 
 // As data/combat.json has it under "stat_labels" and "percent_stats"; where that says nothing, as the table does.
 std::string in_run(Stat stat);
