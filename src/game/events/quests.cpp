@@ -218,8 +218,8 @@ void add_chest(Game& game, Panel& card, const Value& state, const progression_ru
   if (ready) call_for(button, chest);
   Color ground = rgb(0xfffaf0), ink = Game::INK_MUTED;
   if (reached) {
-    ground = ready ? rgb(0xf0a92c) : LEAF;
-    ink = WHITE;
+    ground = ready ? rgb(0xf0a92c) : LEAF.darker(0.32);
+    ink = ready ? warm_glass::HONEY_INK : WHITE;
   }
   pill(game, button, {11, 60, 40, 20}, exact(reward.points), ground, ink, 14);
 

@@ -242,7 +242,7 @@ Button& add_card(Game& game, Node& row, const Look& look, const Entry& entry, Re
   if (!left) card.add<Panel>(BoxStyle::flat(style.fill.alpha(0.58), 10)).cover_parent();  // one sheet: a name lies on a smaller one
   const float foot = game.is_small() ? 58 : 32;  // above the name
   ui_fonts::item_count(named("CardQuantity", game.label(tile, exact(left), {0, at.height - foot, at.width - 10, 28}, 24).aligned(Across::RIGHT)));
-  if (entry.picked) pill(game, tile, {-5, -5, entry.picked > 9 ? 38.0f : 30.0f, 26}, exact(entry.picked), warm_glass::LEAF, WHITE, 17, WHITE);
+  if (entry.picked) pill(game, tile, {-5, -5, entry.picked > 9 ? 38.0f : 30.0f, 26}, exact(entry.picked), warm_glass::LEAF.darker(0.32), WHITE, 17, WHITE);
   return tile;
 }
 

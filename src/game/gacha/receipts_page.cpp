@@ -109,24 +109,25 @@ void add_light(Panel& stage, Rect card, std::string_view tier) {
   sunlight(room, {Vec2(), room.size}, heart, tone.lighter(0.35).alpha(0.5), {.count = 20, .reach = 280, .width = 0.55f, .prism = tier == "ur" ? 0.8f : 0}, Blend::NORMAL);
 }
 
-constexpr Rect CARD{75, 18, 190, 285};
-
 void add_card(Game& game, Panel& stage, const std::string& hero, const std::string& tier) {
-  add_light(stage, CARD, tier);
-  named("SelectedRewardCard", hero_card::add(game, stage, hero, tier, CARD)).shadow = rgb(0x2a1d3c, 0.3);
+  constexpr Vec2 SIZE{190, 285};
+  const Rect at{(stage.size.x - SIZE.x) / 2, 18, SIZE.x, SIZE.y};
+  add_light(stage, at, tier);
+  named("SelectedRewardCard", hero_card::add(game, stage, hero, tier, at)).shadow = rgb(0x2a1d3c, 0.3);
 }
 
-// Where nothing waits any more, the card that was claimed last stands there.
-void add_taken(Game& game, Panel& stage, const Taken& taken) {
+// Where nothing waits any more, the card that was claimed last has all the room.
+void add_taken(Game& game, Panel& body, const Taken& taken) {
+  Panel& stage = sheet(body, {LIST.x, LIST.y, CHOICES.right() - LIST.x, LIST.height}, 18);
+  const float wide = stage.size.x - 32;
   add_card(game, stage, taken.hero, taken.tier);
-  game.heading(stage, names::hero(game, taken.hero), {16, 330, STAGE.width - 32, 34}, 24).aligned(Across::CENTRE);
+  game.heading(stage, names::hero(game, taken.hero), {16, 330, wide, 34}, 24).aligned(Across::CENTRE);
   const Text owned = fill(both("You have %d of this card now", "ตอนนี้คุณมีการ์ดนี้ %d ใบ"), game.profile->card_count(taken.hero, taken.tier));
-  named("ClaimedCard", game.label(stage, owned, {16, 366, STAGE.width - 32, 28}, 16, Game::INK_MUTED)).aligned(Across::CENTRE);
+  named("ClaimedCard", game.label(stage, owned, {16, 366, wide, 28}, 16, Game::INK_MUTED)).aligned(Across::CENTRE);
 }
 
-void add_chosen(Game& game, Panel& body, const Value& receipt, int page, const Taken& taken) {
+void add_chosen(Game& game, Panel& body, const Value& receipt, int page) {
   Panel& stage = sheet(body, STAGE, 18);
-  if (receipt.empty()) return add_taken(game, stage, taken);
   add_card(game, stage, card_rewards::selected_hero(receipt), receipt["tier_id"].text());
   Label& hint = named("ReceiptHint", game.label(stage, Text(), {16, 322, STAGE.width - 32, 44}, 15, lit(RED))).aligned(Across::CENTRE);
   hint.wrap = true;
@@ -178,7 +179,6 @@ void add_choice(Game& game, Panel& sheet, const Value& receipt, int slot, int in
 
 void add_choices(Game& game, Panel& body, const Value& receipt, int page) {
   Panel& choices = sheet(body, CHOICES, 18);
-  if (receipt.empty()) return;
   const std::string &id = receipt["id"].text(), &tier = receipt["tier_id"].text();
   const int64_t cash = outpost_shop::cash_total(game.profile->state), price = card_rewards::price(receipt);
   const int rerolls = int(receipt["rerolls"].whole()), start = int(receipt["history_start"].whole());
@@ -258,10 +258,12 @@ void show(Game& game, const std::string& receipt, int page, const Taken& taken) 
   if (receipts.empty() && taken.hero.empty()) {
     Panel& ground = sheet(body, {LIST.x, LIST.y, CHOICES.right() - LIST.x, LIST.height}, 18);
     camp_corner(game, ground, {20, 90, ground.size.x - 40, 330}, "party", "No pending rewards");
+  } else if (receipts.empty()) {
+    add_taken(game, body, taken);
   } else {
     const Value shown = card_rewards::find(game.profile->state, chosen);
     add_list(game, body, receipts, chosen, page);
-    add_chosen(game, body, shown, page, taken);
+    add_chosen(game, body, shown, page);
     add_choices(game, body, shown, page);
   }
   add_foot(game, body, receipts.size(), page, pages);

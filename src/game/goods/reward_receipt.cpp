@@ -6,6 +6,7 @@
 #include "game/goods/collection_entry.h"
 #include "game/goods/gear_stat_text.h"
 #include "game/goods/item_names.h"
+#include "game/goods/monster_card.h"
 #include "game/hub/game.h"
 #include "game/look/card_textures.h"
 #include "game/look/means.h"
@@ -75,7 +76,8 @@ void add_entry(Game& game, Grid& grid, const RewardEntry& entry, double larger) 
   cell.least = CELL * larger;
   const Rect at{14 * larger, 4 * larger, 110 * larger, 125 * larger};
   if (entry.card_tier.empty()) game.picture(cell, entry.path, at);
-  else rarity_ui::card(cell, card_textures::fit(entry.path, at.width), entry.card_tier, at);
+  else if (entry.monster.empty()) rarity_ui::card(cell, card_textures::fit(entry.path, at.width), entry.card_tier, at);
+  else monster_card::add(game, cell, entry.monster, entry.card_tier, at);
   const Text caption = entry.amount > 0 ? fill(exact("%s ×%d"), locale::translate(entry.name), entry.amount) : english(entry.name);
   const int size = int(14 * larger);
   Label& label = game.label(cell, caption, {3, 131 * larger, CELL.x * larger - 6, 39 * larger}, size);
@@ -118,7 +120,7 @@ void collection(Game& game, const Value& before, Action back) {
   for (const Value& entry : collection_rules::entries().items()) {
     const Value& id = entry["id"];
     if (!now["collections"].lists(id.text()) || before["collections"].lists(id.text())) continue;
-    fresh.push_back({.name = collection_entry::title(game, entry), .path = collection_entry::art_path(game, entry), .card_tier = entry["tier"].text()});
+    fresh.push_back({.name = collection_entry::title(game, entry), .path = collection_entry::art_path(game, entry), .card_tier = entry["tier"].text(), .monster = entry["monster_id"].text()});
   }
   Gains gains;
   gains.add(collection_rules::modifiers(before), -1);

@@ -13,6 +13,7 @@ struct RewardEntry {
   int64_t amount = 0;         // 0: no count is shown
   Color tone = rgb(0xf0b83a);  // of its tile
   std::string card_tier = {};  // when it is a card
+  std::string monster = {};   // whose: its name stands on the plate
   Value gear = {};            // when it is a piece of gear: it wears its own colour
 };
 

@@ -14,6 +14,7 @@
 #include "game/items/where_from.h"
 #include "game/items/worn_gear.h"
 #include "game/look/means.h"
+#include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -154,7 +155,10 @@ void open(Game& game, const Look& asked) {
   const Plan& plan = small ? SMALL : WIDE;
   const Look look = asked.tab == Tab::STATS && !small ? on(asked, Tab::GEAR) : asked;
   Panel& body = game.open_modal(look.before_run ? Text("CONFIRM FIELD LOADOUT") : Text("ITEMS"), plan.page.y, plan.page.x, false);
-  if (look.before_run) game.sign(body, menu_icons::path("Items"));
+  if (look.before_run) {
+    game.sign(body, menu_icons::path("Items"));
+    game.menu_history->make_home();
+  }
   if (Label* title = small ? body.child<Label>("PageTitle") : nullptr) thai_wrap::fit(*title, 24, 14, 1, {plan.first_tab.x - title->position.x - 8, 40});
   if (look.tab != Tab::STATS) new_marks::visit(game, marks_of(look));
   auto show_gear = [&game, next = on(look, Tab::GEAR)] {  // there lies what was taken off

@@ -206,7 +206,7 @@ void add_floor(Game& game, Panel& page, const Choice& now, int floor, int64_t po
   bold(game, tile, fill("Difficulty %d", floor), {0, 10, 148, 22}, 17, locked ? Game::INK_MUTED : Game::INK, Across::CENTRE);
   add_hardness(game, tile, floor, chosen, locked);
   if (locked) game.picture(tile, signs::base("lock"), {60, 60, 28, 28});
-  if (floor <= now.cleared) pill(game, tile, {38, 98, 72, 21}, "Cleared", LEAF, WHITE, 13);
+  if (floor <= now.cleared) pill(game, tile, {38, 98, 72, 21}, "Cleared", LEAF.darker(0.32), WHITE, 13);
   const int64_t wanted = wanted_power(game, now.sector, floor);
   if (!wanted) return;
   const Color ink = rated(game, power, wanted);

@@ -54,6 +54,18 @@ void MenuHistory::begin_here() {
   if (entries_.size() > 1) entries_.erase(entries_.begin(), entries_.end() - 1);
 }
 
+void MenuHistory::make_home() {
+  if (!entries_.empty()) entries_.back().home = true;
+}
+
+bool MenuHistory::fall_home() {
+  if (entries_.empty()) return false;
+  const auto home = std::find_if(entries_.rbegin() + 1, entries_.rend(), [](const Entry& entry) { return entry.home; });
+  if (home == entries_.rend()) return false;
+  entries_.erase(home.base(), entries_.end() - 1);
+  return true;
+}
+
 void MenuHistory::clear() {
   entries_.clear();
   pending_.reset();

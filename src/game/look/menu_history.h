@@ -12,7 +12,7 @@ class Node;
 class MenuHistory {
  public:
   static constexpr size_t MOST = 32;
-  struct Entry { std::string key; Action rebuild; std::vector<Vec2> lists = {}; };  // and how far its lists were scrolled
+  struct Entry { std::string key; Action rebuild; std::vector<Vec2> lists = {}; bool home = false; };  // lists: how far they were scrolled
 
   void route(std::string key, Action rebuild);  // what the next page to open is
   bool commit(const std::string& title);        // a page opens: another than before? One without a route is a dialog that is never rebuilt
@@ -21,6 +21,8 @@ class MenuHistory {
   Action back();                                // leaves the newest page; how to build the one before, or nothing
   bool restores() const { return restoring_; }  // that one has not come yet
   void begin_here();                            // no way leads back beyond the open page
+  void make_home();                             // nothing lies beneath the open page: what opens over it closes to it
+  bool fall_home();                             // such a page is before the open one: the next way back leads there
   void clear();
   const std::vector<Entry>& entries() const { return entries_; }  // the newest is the open page
 

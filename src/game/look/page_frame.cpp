@@ -233,7 +233,10 @@ void Pages::add_title(Panel& body, Text title) {
 void Pages::add_ways_out(Panel& body) {
   const float right = body.size.x;
   const bool small = is_small();
-  Button& close = named(CLOSE, button(body, "X", small ? Rect(right - 66, 11, 52, 54) : Rect(right - 66, 18, 44, 40), [this] { close_modal(); }));
+  Button& close = named(CLOSE, button(body, "X", small ? Rect(right - 66, 11, 52, 54) : Rect(right - 66, 18, 44, 40), [this] {
+    if (menu_history->fall_home()) menu_back();
+    else close_modal();
+  }));
   close.take_focus();
   Button& back = named("MenuBack", button(body, "‹", small ? Rect(right - 122, 11, 52, 54) : Rect(right - 118, 18, 44, 40), [this] { menu_back(); }));
   back.titled("Back");

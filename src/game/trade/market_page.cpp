@@ -156,6 +156,19 @@ void add_head(Game& game, Panel& page, const View& view) {
   named("MarketHelp", game.button(page, "?", place(988, game.is_small() ? 46 : 44), [&game, page = Handle<Panel>(page)] { if (page) explain(game, *page); }));
 }
 
+// What keeps the player from trading. Where the Cash Shop sells the way out, a press leads there.
+void add_note(Game& game, Panel& hall, Rect at, const std::string& note) {
+  constexpr Color HONEY_PALE = rgb(0xffe9b8), INK = rgb(0x7a4f0a);
+  if (note != market_rules::pass_note()) {
+    named("MarketPassNote", pill(game, hall, at, exact(note), HONEY_PALE, INK, 16));
+    return;
+  }
+  Button& way = named("MarketPassNote", game.button(hall, exact(note), at, [&game] { places::open(game, "shop", "cash"); }, 16));
+  warm_glass::color_button(way, paper::slip(HONEY_PALE, at.height / 2, WHITE.alpha(0.9), 2));
+  way.icon = pictures::load(signs::base("shop"));
+  way.icon_width = 22;
+}
+
 void add_side(Game& game, Panel& page, const View& view) {
   game.panel(page, SIDE, Game::GLASS_CLEAR);
   std::vector<PageTab> all;
@@ -261,7 +274,7 @@ void open(Game& game, const View& wanted, bool ask_server) {
   Panel& hall = sheet(page, HALL, 20);
   const std::string note = news.empty() ? closed(game) : news;
   const float bottom = HALL.height - (note.empty() ? EDGE : EDGE + NOTE);
-  if (!note.empty()) named("MarketPassNote", pill(game, hall, {EDGE, HALL.height - NOTE - 6, HALL.width - 2 * EDGE, 30}, exact(note), rgb(0xffe9b8), rgb(0x7a4f0a), 16));
+  if (!note.empty()) add_note(game, hall, {EDGE, HALL.height - NOTE - 6, HALL.width - 2 * EDGE, 30}, note);
   if (view.tab == Tab::SELL) market_deals::add_sale(game, hall, {EDGE, EDGE, HALL.width - 2 * EDGE, bottom - EDGE}, view);
   else add_list(game, hall, view, bottom);
   add_filter(game, page, view);

@@ -455,6 +455,10 @@ TEST(FoodSlots, take_a_dish_for_the_next_run) {
   visit.stage.press("Food_lettuce_salad");
   EXPECT_EQ(visit.state()["farm"]["food_slots"][1].text(), "lettuce_salad");
   EXPECT_TRUE(visit.stage.has("ConfirmLoadoutDeploy")) << "one is back before the run";
+  visit.stage.press("FoodSlot_0");
+  visit.stage.run(0.5);
+  visit.stage.press("ModalClose");
+  EXPECT_TRUE(visit.stage.has("ConfirmLoadoutDeploy")) << "nothing else lies beneath";
 }
 
 TEST(PassPage, gives_what_was_reached_once) {
