@@ -21,7 +21,7 @@ const uncover = () => { note.className = 'gone'; };  // the game calls it when i
 
 function cannotLoad(problem) {
   console.warn(problem);
-  if (!forbidden) say('The game could not be loaded. Please load the page again.', 'โหลดเกมไม่ได้ โปรดโหลดหน้านี้อีกครั้ง');
+  if (!forbidden) say('The game could not be loaded. Please load the page again.', 'โหลดเกมไม่ได้ กรุณาโหลดหน้านี้อีกครั้ง');
 }
 
 // A site's own rules can forbid what the game is made of. Then loading it again helps nobody: who runs the site has to hear of it.
@@ -48,7 +48,7 @@ function over(english, inThai) {
 async function prepare() {
   if (!mayRunScripts()) return;
   if (!document.createElement('canvas').getContext('webgl2'))
-    return say('Trelvo needs WebGL 2, which this browser does not offer here.', 'Trelvo ต้องใช้ WebGL 2 ซึ่งเบราว์เซอร์นี้ใช้ไม่ได้');
+    return say('Trelvo needs WebGL 2, which this browser does not offer here. Please update it or try another browser.', 'Trelvo ต้องใช้ WebGL 2 ซึ่งเบราว์เซอร์นี้ไม่รองรับ กรุณาอัปเดตหรือลองเบราว์เซอร์อื่น');
   if (!await saves.hold()) {
     say('Trelvo is open in another tab. Close that one to play here.', 'Trelvo เปิดอยู่ในแท็บอื่น ปิดแท็บนั้นเพื่อเล่นที่นี่');
     await saves.turn();
@@ -78,7 +78,7 @@ window.Module = {
   },
   keepFile: saves.keep,
   onExit: () => over('See you soon! Load the page to play again.', 'แล้วพบกันใหม่! โหลดหน้านี้อีกครั้งเพื่อเล่นต่อ'),
-  onAbort: () => over('The game has stopped. Please load the page again.', 'เกมหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'),
+  onAbort: () => over('The game has stopped. Please load the page again.', 'เกมหยุดทำงาน กรุณาโหลดหน้านี้อีกครั้ง'),
 };
 
 canvas.addEventListener('pointerdown', () => canvas.focus());  // it takes the keys only while it has the focus
@@ -97,7 +97,7 @@ addEventListener('touchcancel', () => ['blur', 'focus'].forEach(kind => dispatch
 
 canvas.addEventListener('webglcontextlost', () => {
   Module.pauseMainLoop();  // nobody can see what happens to the hero
-  say('The graphics have stopped. Please load the page again.', 'กราฟิกหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง');
+  say('The graphics have stopped. Please load the page again.', 'กราฟิกหยุดทำงาน กรุณาโหลดหน้านี้อีกครั้ง');
   end();
 });
 document.addEventListener('contextmenu', event => event.preventDefault());

@@ -26,11 +26,11 @@ int main(int count, char** words) {
   edition().read_arguments(count, words);
   App app;
   package::open(count > 0 ? words[0] : nullptr);
-  if (!ui_fonts::regular().has('A')) return cannot_play("Some of the game's files are missing. Please install it again.", "ไฟล์บางส่วนของเกมหายไป โปรดติดตั้งเกมใหม่");
+  if (!ui_fonts::regular().has('A')) return cannot_play("Some of the game's files are missing. Please install it again.", "ไฟล์บางส่วนของเกมหายไป กรุณาติดตั้งเกมใหม่");
   EntryScene::read_ahead();
   const bool seen = app.open("Trelvo");
   const bool saves = !edition().test_mode && !edition().has("--preview"), second = saves && RunsAlready::elsewhere();
-  if (!seen && second) return cannot_play("Trelvo is running already.", "Trelvo เปิดอยู่แล้ว");
+  if (!seen && second) return cannot_play("Trelvo is already running.", "Trelvo เปิดอยู่แล้ว");
   if (!seen && !edition().test_mode) {
     return cannot_play("Trelvo cannot draw here: it needs a screen and a graphics driver with OpenGL ES 3.\nInstalling the newest driver often helps.",
                        "Trelvo แสดงภาพบนเครื่องนี้ไม่ได้: ต้องมีจอภาพและไดรเวอร์การ์ดจอที่รองรับ OpenGL ES 3\nการติดตั้งไดรเวอร์รุ่นล่าสุดมักช่วยได้");

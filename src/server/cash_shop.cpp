@@ -28,7 +28,7 @@ struct Offer {
 };
 
 constexpr Offer OFFERS[] = {
-    {"morning_tickets", "Morning Tickets", "ตั๋วยามเช้า", "A good start into the day", "เริ่มวันใหม่อย่างสดใส", {{{"tickets", 3}}}, 60, 90, 1, "day", 1, "sale"},
+    {"morning_tickets", "Morning Tickets", "ตั๋วยามเช้า", "A good start to the day", "เริ่มวันใหม่อย่างสดใส", {{{"tickets", 3}}}, 60, 90, 1, "day", 1, "sale"},
     {"ticket_roll", "Ticket Roll", "ตั๋วม้วนใหญ่", "", "", {{{"tickets", 10}}}, 300, 0, 0, "none", 20, "hot"},
     {"welcome_crate", "Welcome Crate", "ลังต้อนรับ", "", "", {{{"tickets", 10}, {"iron", 1000}}}, 100, 400, 1, "none", 1, "new"},
     {"harvest_feast", "Harvest Feast", "งานเลี้ยงเก็บเกี่ยว", "", "", {{{"tickets", 20}, {"coins", 100'000}, {"crystals", 300}}}, 900, 0, 2, "week", 2, "hot", 0, true},

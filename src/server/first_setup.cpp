@@ -88,7 +88,7 @@ Reply choose_country(Service& service, const Player& asking, const std::string& 
     return Service::refusal(400, "Choose a country.");
   const bool another = account["country"].text() != country;
   if (another && stays(account))
-    return Service::refusal(409, "You can change your country once in 30 days.");
+    return Service::refusal(409, "You can change your country once every 30 days.");
   if (another) service.database.ask("UPDATE accounts SET country = ?, country_at = ? WHERE player = ?", country, now(), asking.id);
   return {200, about(accounts::of(service, asking.id))};
 }

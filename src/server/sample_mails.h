@@ -21,7 +21,7 @@ inline Value sample_mails(Random& dice, int64_t now) {
       both("We still need somebody who can hit a spitter.\nBring soup!", "ยังขาดคนยิงแม่น ๆ อยู่\nเอาซุปมาด้วยนะ"), Value::dict(), Value::list());
   for (const auto& [name, value] : {std::pair("kind", "player"), std::pair("sender", "Nok"), std::pair("sender_uid", "20841577")}) letter.set(name, value);
   return list_of(
-      mail("news_sample", 70, both("A quiet night", "คืนที่เงียบสงบ"), both("Nothing moved behind the wall. Sleep well.", "ไม่มีอะไรขยับหลังกำแพงเลย หลับให้สบายนะ"), Value::dict(), Value::list()),
+      mail("news_sample", 70, both("A quiet night", "คืนที่เงียบสงบ"), both("Nothing moved beyond the wall. Sleep well.", "ไม่มีอะไรขยับนอกกำแพงเลย หลับให้สบายนะ"), Value::dict(), Value::list()),
       mail("boss_sample", 26, both("From the boss hunt", "จากการล่าบอส"), both("This lay where it fell.", "ของชิ้นนี้ตกอยู่ตรงที่มันล้ม"), dict_of("crystals", 250),
            list_of(dict_of("kind", "gear", "uid", "sample_gloves", "gear", gloves), part, dict_of("kind", "material", "id", "moon_cheese", "quantity", 3))),
       sold, letter,

@@ -74,7 +74,7 @@ void open(Game& game, bool gems_only) {
   if (gems_only) add_growth(state, rows);
 
   sheet(body, LIST, 18);
-  if (rows.empty()) game.label(body, both("Nothing adds to your heroes yet.", "ยังไม่มีอะไรเสริมพลังให้ฮีโร่"), LIST, 19, Game::INK_MUTED).aligned(Across::CENTRE);
+  if (rows.empty()) game.label(body, both("Nothing strengthens your heroes yet.", "ยังไม่มีอะไรเสริมพลังให้ฮีโร่"), LIST, 19, Game::INK_MUTED).aligned(Across::CENTRE);
   SeenRows& list = named("BonusStats", body.add<SeenRows>());
   list.place(LIST.grown(-9));
   list.show((int(rows.size()) + 1) / 2, [](int) { return LINE; }, [&game, rows](Control& line, int which) {

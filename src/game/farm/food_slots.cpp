@@ -61,7 +61,7 @@ void choose(Game& game, int slot) {
   }
   shelf.content().size = {890, 8 + 194 * float((place + 4) / 5)};
   if (!place) game.label(ground, "No food yet. Cook some at Garden > Kitchen.", {0, 60, 914, 60}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
-  const Text more = place ? both("The kitchen in your garden cooks more.", "ห้องครัวในสวนยังทำได้อีกหลายเมนู") : Text();
+  const Text more = place ? both("You can cook more dishes in your garden kitchen.", "ห้องครัวในสวนยังทำได้อีกหลายเมนู") : Text();
   if (place <= 5) camp_corner(game, ground, {10, 216, 894, 262}, "kitchen", more);
 }
 

@@ -85,7 +85,7 @@ void add_purse(Game& game, Panel& page) {
 }
 
 void buy_sprinkler(Game& game, int64_t price) {
-  const Question question{both("Permanent sprinkler", "สปริงเกอร์ถาวร"), fill(both("Buy it for %s Cash? It waters all beds from now on.", "ซื้อด้วย %s แคชไหม? จากนี้มันจะรดน้ำทุกแปลงให้เอง"), format::grouped(price)), "Buy"};
+  const Question question{both("Permanent sprinkler", "สปริงเกอร์ถาวร"), fill(both("Buy it for %s Cash? It will water all beds from then on.", "ซื้อด้วย %s แคชไหม? จากนี้มันจะรดน้ำทุกแปลงให้เอง"), format::grouped(price)), "Buy"};
   ask(game, question, [&game] {
     if (farm_rules::action(*game.profile, "sprinkler")) open(game);
   });

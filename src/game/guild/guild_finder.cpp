@@ -36,7 +36,7 @@ ServerRequest all_guilds(Game& game) {
 // Whoever plays without a server waits for nobody's guild, and shall know it before they pay for one.
 Text none_yet(const Game& game, Text with_others) {
   if (game.profile->online) return with_others;
-  return both("You play without a server, so there are no guilds of others.\nOne of your own has quests, skills and a weekly boss, for you alone.",
+  return both("You are playing without a server, so there are no other guilds.\nYour own guild has quests, skills and a weekly boss, just for you.",
               "คุณไม่ได้ต่อเซิร์ฟเวอร์ จึงไม่มีกิลด์ของคนอื่น\nกิลด์ของคุณเองมีเควส สกิล และบอสประจำสัปดาห์ให้คุณเล่นคนเดียว");
 }
 

@@ -305,7 +305,7 @@ void build_requests(Game& game, Panel& sheet, const Value& status) {
   std::vector<Value> all;
   for (const Value& request : requests.items()) if (request.is_dict()) all.push_back(request);
   const float below = top + REQUEST_HIGH * float(all.size()) + 24;
-  if (below < 320) camp_corner(game, sheet, {16, below, 1116, 520 - below}, "mailbox", both("Whoever wants to join you writes here.", "ใครอยากเข้ากิลด์ของคุณจะเขียนมาที่นี่"));
+  if (below < 320) camp_corner(game, sheet, {16, below, 1116, 520 - below}, "mailbox", both("Requests to join your guild appear here.", "คำขอเข้ากิลด์ของคุณจะแสดงที่นี่"));
   SeenRows& list = named("GuildRequests", sheet.add<SeenRows>());
   list.place({16, top, 1116, 526 - top});
   list.show(int(all.size()), [](int) { return REQUEST_HIGH; }, [&game, all, room](Control& row, int which) { add_request(game, row, all[size_t(which)], room); });

@@ -104,7 +104,7 @@ void send_notice(Game& game, const Notice& notice, const std::string& words) {
 void save_notice(Game& game, Panel& sheet, const Notice& notice, const std::string& words) {
   const std::string newest = notice_of(SocialClient::status(game)["guild"]);
   if (newest == notice.words || newest == words) return send_notice(game, notice, words);
-  const Question replaces{.title = both("Replace the new notice?", "แทนที่ประกาศใหม่?"), .words = exact(newest), .yes = both("Replace", "แทนที่"), .warns = true};
+  const Question replaces{.title = both("Someone has written a newer notice. Replace it?", "มีคนเขียนประกาศใหม่กว่าไว้แล้ว แทนที่ไหม?"), .words = exact(newest), .yes = both("Replace", "แทนที่"), .warns = true};
   named("GuildNoticeReplaces", ask_over(game, sheet, replaces, [&game, notice, words] { send_notice(game, notice, words); }));
 }
 

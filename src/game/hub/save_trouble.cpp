@@ -21,7 +21,7 @@ bool is_newer_games(const PlayerProfile& profile) {
 
 Words words(const std::string& error, bool newer) {
   if (error == PlayerProfile::UNREADABLE && newer)
-    return {both("PLEASE UPDATE TRELVO", "โปรดอัปเดต TRELVO"),
+    return {both("PLEASE UPDATE TRELVO", "กรุณาอัปเดต TRELVO"),
             both("Your save comes from a newer Trelvo. It stays as it is. You can play, but nothing will be saved.",
                  "เซฟนี้มาจาก Trelvo รุ่นใหม่กว่า ไฟล์เดิมยังอยู่ครบ เล่นต่อได้ แต่จะไม่มีการบันทึก")};
   if (error == PlayerProfile::RESTORED)
@@ -34,7 +34,7 @@ Words words(const std::string& error, bool newer) {
                  "อ่านเซฟไม่ได้ ไฟล์เดิมยังอยู่ครบ เล่นต่อได้ แต่จะไม่มีการบันทึก")};
   return {both("SAVING IS NOT POSSIBLE", "บันทึกไม่ได้"),
           both("The game cannot write your save. Please check that the disk has free space and is not write-protected, then start the game again.",
-               "เกมเขียนไฟล์เซฟไม่ได้ โปรดตรวจว่าดิสก์มีที่ว่างและเขียนได้ แล้วเปิดเกมใหม่")};
+               "เกมเขียนไฟล์เซฟไม่ได้ กรุณาตรวจว่าดิสก์มีที่ว่างและเขียนได้ แล้วเปิดเกมใหม่")};
 }
 
 // Nothing is deleted: whoever can repair the old save finds it beside the new one.

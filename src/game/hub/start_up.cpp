@@ -72,7 +72,7 @@ bool check_content(Game& game) {
   }
   Panel& body = named("ContentBroken", game.open_modal(both("THE GAME IS DAMAGED", "ไฟล์เกมเสียหาย"), 420, 760));
   game.result_exit = [] { machine::quit(1); };  // there is no way around it
-  Text advice = both("Some of the game's files are missing or broken. Please install it again.", "ไฟล์บางส่วนของเกมหายหรือเสียหาย โปรดติดตั้งเกมใหม่");
+  Text advice = both("Some of the game's files are missing or broken. Please install it again.", "ไฟล์บางส่วนของเกมหายหรือเสียหาย กรุณาติดตั้งเกมใหม่");
   game.label(body, advice, {32, 84, 696, 60}, 20).wrap = true;
   Label& details = game.label(body, exact(all), {32, 150, 696, 190}, 14, Game::INK_MUTED);
   details.wrap = details.clipped = true;
@@ -172,7 +172,7 @@ Task tell_of_last_run(Game& game, Later<bool> loaded) {
 void greet(Game& game, const std::string& trouble, bool signs_in, const Later<bool>& loaded) {
   const ServerAddress& address = game.online_client->address;
   if (!trouble.empty()) save_trouble::tell(game, trouble);
-  else if (signs_in && address.refused()) notice(game, both("YOU PLAY OFFLINE", "คุณกำลังเล่นออฟไลน์"), address.why_not());
+  else if (signs_in && address.refused()) notice(game, both("YOU ARE PLAYING OFFLINE", "คุณกำลังเล่นออฟไลน์"), address.why_not());
   else save_trouble::offer_other_save(game);
   tell_of_last_run(game, loaded);
 }

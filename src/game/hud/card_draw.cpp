@@ -114,7 +114,7 @@ void CardDraw::add_buttons(float row) {
       {"RefreshDraw", fill("REFRESH: %d", cards.refreshes), both("Other cards, at no cost", "สุ่มการ์ดชุดใหม่โดยไม่เสียไม้"), 134, [&game = game_] { field_cards::refresh_draw(game); }, cards.refreshes <= 0},
       {"CancelDraw", "CANCEL", both("These cards are gone and their Wood is lost, but you get one more refresh.",
           "การ์ดชุดนี้จะหายไปและไม่คืนไม้ แต่ได้สุ่มใหม่เพิ่ม 1 ครั้ง"), 110, [&game = game_] { field_cards::cancel_draw(game); }, false, cards.price},
-      {"HideDraw", "HIDE", both("Choose later: these cards wait", "เลือกทีหลังได้ การ์ดชุดนี้จะรออยู่"), 100, [&game = game_] { field_cards::hide_draw(game); }},
+      {"HideDraw", "HIDE", both("Choose later: these cards will wait", "เลือกทีหลังได้ การ์ดชุดนี้จะรออยู่"), 100, [&game = game_] { field_cards::hide_draw(game); }},
   };
   const Row& look = ROW[game_];
   Control& body = add<Control>();

@@ -240,7 +240,7 @@ void add_milestones(Game& game, Column& rows, const Look& look, const std::vecto
 void add_corner(Game& game, Panel& list, const Look& look, size_t count) {
   const float top = 24 + (TILE_HIGH + 12) * float((count + IN_ROW - 1) / IN_ROW);
   const bool heroes = look.tab == "Heroes";
-  const Text words = heroes ? both("Every hero that you draw finds a free chair at our fire.", "ฮีโร่ทุกคนที่คุณเปิดได้มีเก้าอี้ว่างรออยู่ข้างกองไฟ")
+  const Text words = heroes ? both("Every hero that you draw finds a free chair at our fire.", "ฮีโร่ทุกตัวที่คุณเปิดได้มีเก้าอี้ว่างรออยู่ข้างกองไฟ")
                             : both("Missions and better gear bring you the next medal.", "ทำภารกิจและอัปเกรดอุปกรณ์เพื่อรับเหรียญถัดไป");
   camp_corner(game, list, {14, top, LIST.width - 28, LIST.height - top - 10}, heroes ? "fire" : "tower", words);
 }

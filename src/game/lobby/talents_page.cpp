@@ -130,7 +130,7 @@ Effect effect_of(const Value& node, int rank) {
   const bool more = rank < node["max_rank"].whole();
   if (node["ultimate"].flag()) return {english(node["description"].text())};
   if (!node["description"].text().empty()) {
-    const std::string unit = node["unit"].text("%");
+    const std::string &written = node["unit"].text("%"), unit = written == " s" ? both(" s", " วิ").shown() : written;
     auto value = [&](int of) { return format::trimmed(node["per_rank"].real() * of) + unit; };
     const std::string about = text::replace(english(node["description"].text()).shown(), "{value}", value(std::max(1, rank)));
     return {exact(about), exact(Text("Total").shown() + " " + value(rank)), more ? exact(Text("Next").shown() + " " + value(rank + 1)) : Text()};

@@ -50,7 +50,7 @@ bool ServerAddress::is_private(const std::string& address) {
 }
 
 Text ServerAddress::why_not() const {
-  if (refused()) return both("The address of the server is not safe: it has to begin with https://. Only a server on this machine may do without.",
+  if (refused()) return both("The address of the server is not safe: it has to begin with https://. Only a server on this machine may use http://.",
                              "ที่อยู่เซิร์ฟเวอร์ไม่ปลอดภัย ต้องขึ้นต้นด้วย https:// ยกเว้นเซิร์ฟเวอร์ที่อยู่ในเครื่องนี้");
   return both("Start ./server first, then press again.", "เปิด ./server ก่อน แล้วกดอีกครั้ง");
 }

@@ -44,7 +44,7 @@ const Words THAI = {
     {refusals::NO_SUCH_PLAYER, "ไม่พบผู้เล่นคนนี้"},
     {refusals::TERMS_OWED, "กรุณายอมรับข้อตกลงการใช้งานก่อน"},
     {"The terms have changed. Please read them again.", "ข้อตกลงมีการเปลี่ยนแปลง กรุณาอ่านอีกครั้ง"},
-    {"You can change your country once in 30 days.", "เปลี่ยนประเทศได้ 30 วันต่อครั้ง"},
+    {"You can change your country once every 30 days.", "เปลี่ยนประเทศได้ 1 ครั้งทุก 30 วัน"},
 
     // ---- names ----
     {"Enter a name.", "ใส่ชื่อ"},
@@ -52,6 +52,7 @@ const Words THAI = {
     {"Too long: Thai 16 / other 10 letters.", "ยาวไป: ไทย 16 ตัว / อังกฤษ 10 ตัว"},
     {"Letters, numbers, space, _ - . only (no emoji).", "ใช้ได้แค่ตัวอักษร ตัวเลข เว้นวรรค _ - . (ไม่มีอีโมจิ)"},
     {"This name is reserved.", "ชื่อนี้สงวนไว้"},
+    {"This account is linked already", "ไอดีนี้เชื่อมบัญชีนี้ไว้แล้ว"},
     {"Someone already has this name.", "ชื่อนี้มีคนใช้แล้ว"},
 
     // ---- drops ----

@@ -246,9 +246,9 @@ bool SignIn::remember(const Value& who) {
 }
 
 Task SignIn::tell_of_lost_key() {
-  const Text heading = both("This device cannot keep your guest", "เครื่องนี้เก็บไอดี Guest ไว้ไม่ได้");
-  const Text words = both("The disk is full or write-protected. Please free some space while you play, or link an account in the settings. Otherwise this guest is lost when the game ends.",
-                          "ดิสก์เต็มหรือเขียนไม่ได้ โปรดเพิ่มที่ว่างระหว่างเล่น หรือผูกบัญชีในหน้าตั้งค่า\nไม่อย่างนั้นไอดี Guest นี้จะหายไปเมื่อปิดเกม");
+  const Text heading = both("This device cannot save your guest account", "เครื่องนี้เก็บไอดี Guest ไว้ไม่ได้");
+  const Text words = both("The disk is full or write-protected. Please free some space while you play, or link an account in the settings. Otherwise this guest account is lost when you close the game.",
+                          "ดิสก์เต็มหรือเขียนไม่ได้ กรุณาเพิ่มที่ว่างระหว่างเล่น หรือผูกบัญชีในหน้าตั้งค่า\nไม่อย่างนั้นไอดี Guest นี้จะหายไปเมื่อปิดเกม");
   const sign_in_questions::Question told{"GUEST", heading, words, Text(), both("OK", "ตกลง")};
   co_await sign_in_questions::ask(game_, told);
 }

@@ -117,7 +117,7 @@ template <class Count> void add_stack(Value& found, const std::string& key, Valu
 int64_t tax(int64_t total) { return (total + 9) / 10; }
 bool has_pass(const Value& state) { return state["season_pass"]["premium"].flag() || state["market_license"].flag(); }
 std::string pass_note() {
-  return locale::thai() ? "ต้องมีพาสหรือใบอนุญาตตลาด (ร้านแคช) ถึงจะซื้อขายได้" : "Needs the Pass or a Market License (Cash Shop) to trade";
+  return locale::thai() ? "ต้องมีพรีเมียมพาสหรือใบอนุญาตตลาด (ร้านแคช) ถึงจะซื้อขายได้" : "Needs the Pass or a Market License (Cash Shop) to trade";
 }
 
 std::string time_left(double ends) {

@@ -35,7 +35,7 @@ void add_free_chairs(Game& game, Panel& body, size_t heroes) {
   if (heroes == FEW || heroes > size_t(IN_A_ROW)) return;
   const float left = SHORT_LIST.x + (LARGE.x + GAP) * float(heroes), below = LIST.y + TILE.y + 24;
   const Rect free = heroes < FEW ? Rect(left, SHORT_LIST.y, SHORT_LIST.right() - left, LARGE.y) : Rect(LIST.x, below, LIST.width, LIST.bottom() - below);
-  const Text words = both("The next hero that you draw sits here.", "ฮีโร่คนต่อไปที่คุณเปิดได้จะนั่งตรงนี้");
+  const Text words = both("The next hero that you draw sits here.", "ฮีโร่ตัวต่อไปที่คุณเปิดได้จะนั่งตรงนี้");
   camp_corner(game, body, free, heroes + 1 == FEW ? "chair" : "chairs", words);
 }
 

@@ -41,7 +41,7 @@ void RunsAlready::enter() {
   Control& page = this->page();
   page.add<ColorArea>(WHITE).cover_parent();
   page.add<PictureArea>(pictures::load(signs::LOGO)).hold_point({0.5, 0.5}, {-210, -375, 420, 390});
-  Label& words = page.add<Label>(both("Trelvo is running already. Please continue in its window.", "Trelvo เปิดอยู่แล้ว เล่นต่อได้ในหน้าต่างนั้น"), 32, INK);
+  Label& words = page.add<Label>(both("Trelvo is already running. Please continue in its window.", "Trelvo เปิดอยู่แล้ว เล่นต่อได้ในหน้าต่างนั้น"), 32, INK);
   words.set_font(ui_fonts::regular());
   words.aligned(Across::CENTRE);
   words.hold_point({0.5, 0.5}, {-700, 70, 1400, 60});

@@ -234,7 +234,7 @@ void StartupLoading::add_lore() {
   FittedPanel& card = corner({0, 1}).add<FittedPanel>(lore_glass());
   Column& column = card.add<Column>(0);
 
-  Text who = exact(scene_["who"].text());
+  Text who = exact(scene_[thai ? "who_th" : "who"].text());
   if (!who.empty()) column.add<Label>(who, small ? 28 : 21, rgb(0x8a6bb8)).set_font(ui_fonts::bold());
   Text line = exact(lore[loose_random().whole(0, int64_t(lore.size()) - 1)][thai ? "th" : "en"].text());
   Label& words = column.add<Label>(line, print, rgb(0x394247));

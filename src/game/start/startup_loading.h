@@ -31,7 +31,7 @@ class StartupLoading : public WindowSheet {
 
   bool prepared() const { return prepared_; }  // what it shows has been drawn once
   bool covers() const;                         // nothing shines through any more
-  const Value& scene() const { return scene_; }  // {art, who, lore}; the sign-in page goes on with its picture
+  const Value& scene() const { return scene_; }  // {art, who, who_th, lore}; the sign-in page goes on with its picture
   static void stroke(Label& label, int size, float outline);  // the lettering of loading screens
 
  protected:

@@ -27,13 +27,13 @@ constexpr PillNote::Print LARGE{25, 54, 0, {0.5, 0}, 20}, SMALL{29, 36, 5, {0.5,
 constexpr float SHORT = 400;                    // words that need no second line
 
 Text words(const std::string& trouble) {
-  if (trouble == TRIAL) return both("This is a trial of the game. You can play, but nothing will be kept.", "นี่คือเกมรุ่นทดลอง เล่นได้ แต่จะไม่มีอะไรถูกเก็บไว้");
-  if (trouble == UNREADABLE) return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่จะไม่มีอะไรถูกเก็บไว้");
-  if (trouble == DISK) return both("Not saved: your disk is full or write-protected. Please free some space.", "ยังไม่ได้บันทึก: ดิสก์เต็มหรือเขียนไม่ได้ โปรดเพิ่มพื้นที่ว่าง");
+  if (trouble == TRIAL) return both("This is a trial version of the game. You can play, but nothing will be kept.", "นี่คือเกมรุ่นทดลอง เล่นได้ แต่จะไม่มีการบันทึก");
+  if (trouble == UNREADABLE) return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่ความคืบหน้าจะหายไปเมื่อปิดเกม");
+  if (trouble == DISK) return both("Not saved: your disk is full or write-protected. Please free some space.", "ยังไม่ได้บันทึก: ดิสก์เต็มหรือเขียนไม่ได้ กรุณาเพิ่มพื้นที่ว่าง");
   if (trouble == "full")
     return both("Not saved yet: your browser has no room left. Please free some space; the game will try again.",
-        "ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว โปรดลบบางอย่างออก เกมกำลังลองใหม่");
-  return both("Not saved yet. Please leave this page open; the game will try again.", "ยังไม่ได้บันทึก โปรดเปิดหน้านี้ไว้ เกมกำลังลองใหม่");
+        "ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว กรุณาลบไฟล์ที่ไม่ใช้เพื่อเพิ่มที่ว่าง เกมจะลองใหม่เอง");
+  return both("Not saved yet. Please leave this page open; the game will try again.", "ยังไม่ได้บันทึก กรุณาเปิดหน้านี้ไว้ เกมกำลังลองใหม่");
 }
 
 class Note;

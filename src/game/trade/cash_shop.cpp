@@ -112,7 +112,7 @@ void show_received(Game& game, const Value& contents, int64_t times, bool known)
     if (one > 0) all.set(id, one * times);
   }
   Panel& page = named("CashShopGot", game.open_modal("SHOP", 340, WIDTH));
-  const Text words = known ? both("Paid before: you have it already", "จ่ายไว้แล้ว และได้รับของไปแล้ว") : both("You got", "ได้รับแล้ว!");
+  const Text words = known ? both("You have already paid for this and received it", "จ่ายไว้แล้ว และได้รับของไปแล้ว") : both("You got", "ได้รับแล้ว!");
   game.heading(page, words, {24, 78, WIDTH - 48, 40}, 26, inked(rgb(0x8a5a10))).aligned(Across::CENTRE);
   const float wide = std::min(WIDTH - 60, float(all.size()) * STEP);
   if (!all.empty()) reward_tiles(game, page, {(WIDTH - wide) / 2, 132, wide, TILE}, all);

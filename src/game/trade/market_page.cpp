@@ -102,7 +102,7 @@ void add_list(Game& game, Panel& hall, const View& view, float bottom) {
   for (const Value& entry : entries(view.tab).items()) if (shows(view.category, entry["item"])) rows.push_back(entry);
   if (rows.empty()) {
     game.label(hall, "No listings", {0, HEAD + 30, HALL.width, 40}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
-    const Text words = view.tab == Tab::HISTORY ? both("What you buy and sell is written down here.", "สิ่งที่คุณซื้อและขายจะบันทึกไว้ที่นี่") : both("The van brings what players sell.", "รถจะนำของที่ผู้เล่นขายมาที่นี่");
+    const Text words = view.tab == Tab::HISTORY ? both("Your purchases and sales are listed here.", "สิ่งที่คุณซื้อและขายจะบันทึกไว้ที่นี่") : both("The van brings what players sell.", "รถจะนำของที่ผู้เล่นขายมาที่นี่");
     camp_corner(game, hall, {10, HEAD + 90, HALL.width - 20, bottom - HEAD - 110}, "market", words);
     return;
   }

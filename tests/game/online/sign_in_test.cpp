@@ -199,7 +199,7 @@ TEST_F(Door, a_guest_whom_the_disk_cannot_keep_is_told) {
   ASSERT_EQ(files::make_folder(in_the_way + "/full"), 0);
   ASSERT_TRUE(comes("Login_guest"));
   stage.press("Login_guest");
-  ASSERT_TRUE(reads("This device cannot keep your guest"));
+  ASSERT_TRUE(reads("This device cannot save your guest account"));
   stage.press("AskYes");
   ASSERT_TRUE(stage.wait_for([&] { return game().online_client->connected(); }));
   EXPECT_FALSE(files::exists(file));
@@ -213,7 +213,7 @@ TEST_F(Door, a_guest_who_was_kept_late_costs_no_other_one_their_key) {
   ASSERT_EQ(files::make_folder(in_the_way + "/full"), 0);
   ASSERT_TRUE(comes("Login_guest"));
   stage.press("Login_guest");
-  ASSERT_TRUE(reads("This device cannot keep your guest"));
+  ASSERT_TRUE(reads("This device cannot save your guest account"));
   stage.press("AskYes");
   ASSERT_TRUE(stage.wait_for([&] { return game().online_client->connected(); }));
   std::filesystem::remove_all(in_the_way);

@@ -147,7 +147,7 @@ TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   win_without_a_disk(game);
   EXPECT_TRUE(game.run.reward_result.has("error"));
   evening.stage.run(2);
-  EXPECT_TRUE(evening.stage.shows("Comes once it is saved"));
+  EXPECT_TRUE(evening.stage.shows("You get them once the run is saved"));
   EXPECT_FALSE(evening.stage.shows("Nothing this time"));
   game.fight.raid.kind = "world";
   journey::show_base(game);

@@ -111,7 +111,7 @@ TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again)
     open();
     buy("ticket_roll");
     ASSERT_TRUE(stage.has("CashShopGot"));
-    EXPECT_EQ(stage.shows("Paid before: you have it already"), one.paid);
+    EXPECT_EQ(stage.shows("You have already paid for this and received it"), one.paid);
     EXPECT_EQ(on_server("tickets"), 10 * ++bought);
     EXPECT_EQ(on_server("diamonds"), CASH - 300 * bought);
     EXPECT_EQ(town.game.profile->state["tickets"].whole(), 10 * bought);
