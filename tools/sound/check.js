@@ -8,7 +8,7 @@ const { score } = require('./music');
 const proof = require('./proof');
 const { impact, loudness, peak, fromWav } = require('./measure');
 
-const BRIEF = ['menu_piano', 'lobby', 'stage2', 'stage3', 'stage4', 'stage5'];  // pieces that nobody hears for long, or that are still to grow
+const BRIEF = ['menu_piano', 'lobby', 'stage4', 'stage5'];  // pieces that nobody hears for long, or that are still to grow
 
 function read(file) {
   if (file.endsWith('.wav')) return fromWav(fs.readFileSync(file));
