@@ -7,6 +7,7 @@ const fs = require('fs');
 const path = require('path');
 const { createHash } = require('crypto');
 const { inFolders } = require('./bake/folders');
+const { TAKES } = require('../content/sound/package');
 
 const ROOT = path.join(__dirname, '..'),
   DATA = path.join(ROOT, 'content/data'),
@@ -186,9 +187,9 @@ const idleOf = ({ look: { sway, standing } }) => ({ blink: true, ...(sway && { h
 // Cues by the bus through which they go. A hero's cue without a recipe borrows the recordings of another (`instead`).
 function cuesOf({ id, sounds }) {
   const buses = {};
-  for (const [cue, { make, kind, file = `${sounds.folder || id}/${cue}`, twice, bus, ...facts }] of Object.entries(sounds.cues)) {
+  for (const [cue, { make, kind, file = `${sounds.folder || id}/${cue}`, bus, ...facts }] of Object.entries(sounds.cues)) {
     const isSkill = ['skill', 'skillHit', 'loop'].includes(kind),
-      files = make ? [file, ...(twice ? [`${file}_2`] : [])] : [];
+      files = make ? (TAKES[kind] || [1]).map((_, n) => (n ? `${file}_${n + 1}` : file)) : [];
     (buses[bus || (isSkill ? 'Skill' : 'Gun')] ??= {})[cue] = { files, ...facts, ...(kind === 'skill' && { priority: true }) };
   }
   return buses;

@@ -18,7 +18,8 @@ const PLAYER = path.join(__dirname, '../build/test/tests/test_evening');
 const ROWS = [
   ['camp', heard => heard.camp.whole, () => [-26.5, -23.5]],
   ['fight', heard => heard.fight.whole, () => [-22.5, -19.5]],
-  ['its bosses', heard => heard.boss.whole, heard => [heard.fight.whole, heard.fight.whole + 2]],
+  ['fight of a strong hero', heard => heard.strong_fight.whole, () => [-22.5, -19.5]],
+  ['bosses', heard => heard.boss.whole, heard => [heard.fight.whole, heard.fight.whole + 2]],
   ['victory', heard => heard.victory.whole, heard => [heard.fight.whole + 2, heard.fight.whole + 5]],
   ['defeat', heard => heard.defeat.whole, heard => [heard.fight.whole - 8, heard.fight.whole - 2]],
   ['ten common cards, loudest moment', heard => heard.ten_common_cards.loudest, () => [-24, -20]],

@@ -69,7 +69,7 @@ const isWebp = bytes => bytes.subarray(8, 12).toString('latin1') === 'WEBP';
 async function smaller(file, bytes) {
   if (isWebp(bytes)) return bytes;  // written a second time, it would only get worse
   if (/\.(png|jpg)$/.test(file)) return sharp(bytes).webp({ quality: 88, alphaQuality: 95, smartSubsample: true }).toBuffer();
-  if (/\.wav$/.test(file)) return execFileSync('oggenc', ['-Q', '-q', '5', '-o', '-', file], { maxBuffer: 1e8 });
+  if (/\.wav$/.test(file)) return execFileSync('oggenc', ['-Q', '-q', '4', '-o', '-', file], { maxBuffer: 1e8 });
   return bytes;
 }
 

@@ -21,7 +21,6 @@ const button = {
     [0.08, knock('tin', 980, 0.08, { soft: 1 }), 0.3]),
   unequip: () => mix(tap(470, 0.08), [0.03, air([1500, 600], 0.11, { attack: 0.02 }), 0.7]),
   ui_hero_switch: () => mix(air([500, 1700], 0.16, { attack: 0.07 }), [0.11, tune('marimba', [G5, C6], 0.06, 0.3), 0.8]),
-  ui_card_appear: () => mix(paper(900, 2600, 0.12), [0.08, knock('marimba', A5, 0.3), 0.5]),
   ui_card_choose: () => mix(tap(520, 0.08), [0.03, tune('marimba', [C5, G5], 0.06, 0.35), 0.7]),
   ui_card_stored: () => mix(paper(2300, 900, 0.13), [0.1, tap(390, 0.1), 1], [0.12, knock('marimba', G5, 0.3), 0.4]),
 };
@@ -56,6 +55,7 @@ const page = {
 };
 
 const reward = {
+  ui_card_appear: () => mix(paper(900, 2600, 0.12), [0.08, knock('marimba', A5, 0.3), 0.5]),
   reward: () => room(mix(tune('marimba', [C5, E5, G5, C6], 0.07, 0.45), [0.21, knock('bell', C6, 0.8), 0.4],
     [0.24, dust(4, 0.05), 0.16]), 0.2, 0.4),
   ui_item_get: () => mix(tune('marimba', [G5, C6], 0.07, 0.4), [0.07, knock('bell', C6, 0.5), 0.3]),

@@ -42,7 +42,7 @@ function creature({ cry, say = 'ae', times = 1, size = 1, growl = 0.3, breath = 
 const chimes = (...notes) => () => series(notes.length, 0.07, n => knock('bell', notes[n], 0.35));
 const bubbles = () => series(6, 0.055, n => drop(260 + 60 * n, 0.1));
 const rumble = () => warm(mix(tone([110, 165, 92], 0.6, { wave: 'reed', attack: 0.1, hold: 0.1 }),
-  [0, air([300, 900, 200], 0.6, { attack: 0.15 }), 0.6]), 0.6);
+  [0, air([300, 900, 200], 0.6, { attack: 0.15 }), 0.6], [0.05, tone([880, 1320, 740], 0.5, { wave: 'hollow', attack: 0.12, hold: 0.1, vibrato: [17, 0.05] }), 0.45]), 0.6);
 
 /** Who leads a stage is heard before they are looked for: a blow that all of them share, in the `key` of the stage's music, and
     over it what only they have. `enters` gets their throat: steps of its pitch, and how long it calls. */
@@ -134,9 +134,10 @@ Object.assign(monsters, {
   voiddragon: worldBoss({ cry: 84, say: 'oae', size: 1.55, growl: 0.65, breath: 0.3, body: 'shell', skin: 230 }),
 });
 
-/** Gathers one move, or several, of all monsters under their file names: mantis_hit, worm_hit ... */
-const all = (...moves) => Object.fromEntries(Object.entries(monsters).flatMap(([id, own]) =>
-  moves.filter(move => own[move]).map(move => [`${id}_${move}`, own[move]])));
+/** Gathers moves of monsters under their file names: mantis_hit, worm_hit ... */
+const all = (moves, ids = Object.keys(monsters)) => Object.fromEntries(ids.flatMap(id =>
+  moves.filter(move => monsters[id][move]).map(move => [`${id}_${move}`, monsters[id][move]])));
+const leaders = Object.keys(enters), others = Object.keys(monsters).filter(id => !leaders.includes(id));
 
 // Ordinary zombies share three ways to fall over.
 const zombieDeath = {
@@ -148,5 +149,5 @@ const zombieDeath = {
     [0.22, tone([120, 52], 0.16), 0.9]),
 };
 
-module.exports = { monsterHit: all('hit'), monster: all('attack', 'cast', 'death'), arrival: all('spawn', 'warpout'),
-  zombieDeath };
+module.exports = { monsterHit: all(['hit']), monsterDeath: all(['death']), blow: all(['attack', 'cast'], others),
+  leaderBlow: all(['attack', 'cast'], leaders), arrival: all(['spawn', 'warpout']), zombieDeath };

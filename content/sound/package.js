@@ -9,11 +9,16 @@
 const HEARD = {
   shot: -23, reload: -27, hit: -23, skill: -21, skillHit: -26, loop: -27,
   button: -27, page: -24, reward: -22, charging: -23, plate: -20, sr: -15.8, ssr: -14.4, ur: -12.8, victory: -13, defeat: -19,
-  monster: -24, monsterHit: -27, arrival: -18, zombieDeath: -28,
+  blow: -22, leaderBlow: -19, arrival: -18,             // what one has to hear through all of one's own shots
+  monsterHit: -27, monsterDeath: -24, zombieDeath: -28,
 };
 
+// What is heard many times a minute has several takes, so that a long burst is no machine. Each is played anew, and as much higher than
+// the first as it says here. Hits ring on neighbouring steps of a scale.
+const TAKES = { shot: [1, 0.96, 1.035, 0.985], hit: [1, 9 / 8, 8 / 9], skillHit: [1, 0.96, 1.04] };
+
 // How loud music is baked, in LUFS over the whole piece. The game plays it 8 dB softer, and 4 dB more until the player chooses.
-const MUSIC_LEVELS = { lobby: -12.5, menu_piano: -16, stage: -14 };
+const MUSIC_LEVELS = { lobby: -12.5, menu_piano: -16, stage: -13.2 };
 const musicLevel = name => MUSIC_LEVELS[name.replace(/\d+$/, '')];
 const PLACE = -20, CALL = -17;  // the camp's surroundings, which the game plays 16 dB softer, and single birds and crickets in them
 
@@ -26,4 +31,4 @@ const SURROUNDINGS = {
 
 const words = text => text.trim().split(/\s+/);
 
-module.exports = { HEARD, PLACE, CALL, musicLevel, MUSIC, SURROUNDINGS, words };
+module.exports = { HEARD, TAKES, PLACE, CALL, musicLevel, MUSIC, SURROUNDINGS, words };

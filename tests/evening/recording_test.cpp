@@ -52,6 +52,7 @@ class Listener {
   Game& game() { return *player.device.game(); }
 
   Player player{nullptr};
+  bool strong = false;                      // they have played for long, and shoot much more
 
  private:
   std::string moment(double seconds) {
@@ -62,6 +63,7 @@ class Listener {
     if (fanfare_ > 0) return lost ? "defeat" : "victory";
     ended_ = won || lost;
     if (!is_under_way(now.phase) || now.stage_loading || now.fight.test.stage != DamageTest::NONE) return "";
+    if (strong) return "strong_fight";
     return now.phase == Phase::BOSS ? "boss" : "fight";
   }
 
@@ -84,4 +86,9 @@ TEST(Recording, of_an_evening) {
   EXPECT_TRUE(listener.player.pursue("a mission"));
   after(listener.game(), 60, [&listener] { bunker::strike(listener.game(), 1e12, false); });
   EXPECT_TRUE(listener.player.pursue("a mission"));
+
+  a_year_later(listener.player);
+  listener.sit_down();
+  listener.strong = true;
+  for (int i = 0; i < 2; i++) EXPECT_TRUE(listener.player.pursue("a mission"));
 }

@@ -3,7 +3,7 @@ const fs = require('fs');
 const path = require('path');
 const synth = require('./synth');
 const { impact, limit, toWav } = require('./measure');
-const { HEARD } = require('../../content/sound/package');
+const { HEARD, TAKES } = require('../../content/sound/package');
 const { inFolders } = require('../bake/folders');
 
 const BOOKS = path.join(__dirname, '../../content/sound'), HEROES = path.join(__dirname, '../../content/heroes');
@@ -29,14 +29,14 @@ function recipes() {
   return found;
 }
 
-/** What to render for a recording of a cue: its recipe, whether it is a second recording, and how loud. A recording is baked
+/** What to render for a recording of a cue: its recipe, which take of it, and how loud. A recording is baked
     as much louder or softer as the game plays its cue softer or louder (`volume`), so that a family is heard evenly. */
 function effect(book, cue, file, volume) {
-  const base = file.replace(/_2$/, ''), second = base !== file && !book[file];
+  const [, base, number] = /^(.*?)(?:_(\d))?$/.exec(file), take = book[file] ? 1 : Number(number || 1);
   const recipe = [file, base, cue].find(key => book[key]);
   if (!recipe) throw new Error(`no recipe for the sound "${file}"`);
   const { family } = book[recipe];
-  return { recipe, second, family, level: Math.max(SOFTEST, Math.min(LOUDEST, HEARD[family] - volume)) };
+  return { recipe, take, family, level: Math.max(SOFTEST, Math.min(LOUDEST, HEARD[family] - volume)) };
 }
 
 /** Cuts silence away at both ends and closes them, so that nothing clicks. */
@@ -63,10 +63,10 @@ function levelled(sound, level) {
   return out;
 }
 
-function render({ recipe, second, family, level }) {
-  synth.seed(recipe + (second ? ' again' : ''));
+function render({ recipe, take, family, level }) {
+  synth.seed(take > 1 ? `${recipe} ${take}` : recipe);
   let sound = recipes()[recipe].make();
-  if (second) sound = synth.bend(sound, 0.96);
+  if (take > 1) sound = synth.bend(sound, (TAKES[family] || TAKES.shot)[take - 1]);
   if (family === 'loop') return toWav(levelled(sound, level));
   return toWav(levelled(trimmed(synth.low(synth.high(sound, 45), 8500)), level));
 }

@@ -37,8 +37,8 @@ function plan() {
     for (const file of files) if (!planned.has(file)) planned.add(file), addEffect(file, cue, volume);
   }
   for (const [name, { family }] of Object.entries(book)) {
-    if (family === 'monsterHit') addEffect(`monsters/${name}`, name, cues.monster_hit.volume);
-    if (family === 'monster' || family === 'arrival') addEffect(`monsters/${name}`, name, cues.monster.volume);
+    const cue = { monsterHit: 'monster_hit', monsterDeath: 'monster', blow: 'monster', leaderBlow: 'monster', arrival: 'monster' }[family];
+    if (cue) addEffect(`monsters/${name}`, name, cues[cue].volume);
   }
   const addLong = (folder, name, kind, sources) => {
     const aim = music.aim(kind, name);

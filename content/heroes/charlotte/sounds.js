@@ -24,7 +24,7 @@ exports.folder = 'charlotte_v1008';
 
 exports.cues = {
   charlotte_shot: {
-    kind: 'shot', volume: -8, twice: true, instead: 'kunai',
+    kind: 'shot', volume: -8, instead: 'kunai',
     make: () => mix(air([1400, 4200, 1800], 0.15, { q: 2, attack: 0.025 }), [0, tone([310, 190], 0.06), 0.5],
       [0.03, knock('glass', 1865, 0.2), 0.28]),
   },

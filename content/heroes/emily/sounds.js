@@ -8,7 +8,7 @@ exports.folder = 'emily_v7';
 exports.cues = {
   // Small and quick, almost a typewriter.
   emily_shot: {
-    kind: 'shot', volume: -10, twice: true, instead: 'minigun', pitch: 0.04,
+    kind: 'shot', volume: -10, instead: 'minigun', pitch: 0.04,
     make: () => gun({ pop: 330, time: 0.085, puff: 3600, snap: 0.5, wave: 'hollow' }),
   },
   emily_reload: {

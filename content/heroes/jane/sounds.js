@@ -8,7 +8,7 @@ exports.folder = 'jane_v1008';
 exports.cues = {
   // A light, dry rifle that one can hear all day.
   jane_shot: {
-    kind: 'shot', volume: -8, twice: true, instead: 'rifle', pitch: 0.04, gap: 45,
+    kind: 'shot', volume: -8, instead: 'rifle', pitch: 0.04, gap: 45,
     make: () => mix(gun({ pop: 215, time: 0.1, puff: 3100, snap: 0.3 }),
       [0.016, knock('tin', 1500, 0.05, { soft: 0.8 }), 0.12]),
   },

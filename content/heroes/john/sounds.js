@@ -8,7 +8,7 @@ exports.folder = 'john_v1010';
 exports.cues = {
   // A heavy pistol with a ring of brass.
   john_shot: {
-    kind: 'shot', volume: -6, twice: true, instead: 'deagle',
+    kind: 'shot', volume: -6, instead: 'deagle',
     make: () => mix(gun({ pop: 122, time: 0.17, puff: 2300, thump: 60, snap: 0.4 }),
       [0.012, knock('bell', 1180, 0.28), 0.11]),
   },

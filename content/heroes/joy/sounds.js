@@ -7,7 +7,7 @@ exports.folder = 'joy_v1011';
 
 exports.cues = {
   ak47: {
-    kind: 'shot', volume: -8, file: 'v0748/ak47', twice: true,
+    kind: 'shot', volume: -8, file: 'v0748/ak47',
     make: () => mix(gun({ pop: 150, time: 0.13, puff: 1900, thump: 72, wave: 'hollow' }),
       [0.012, knock('wood', 410, 0.09), 0.45]),
   },

@@ -8,7 +8,7 @@ exports.folder = 'kenny_v1010';
 exports.cues = {
   // One long shot that rolls over the hills.
   kenny_shot: {
-    kind: 'shot', volume: -6, twice: true, instead: 'sniper', pitch: 0.04,
+    kind: 'shot', volume: -6, instead: 'sniper', pitch: 0.04,
     make: () => room(mix(gun({ pop: 168, time: 0.17, puff: 4200, air: 0.8, thump: 66 }),
       [0.01, tone([2100, 900], 0.3, { attack: 0.004 }), 0.1]), 0.5, 0.75),
   },

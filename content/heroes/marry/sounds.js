@@ -8,12 +8,12 @@ exports.folder = 'marry_v1010';
 exports.cues = {
   // A slug through a thick barrel, "thoomp".
   marry_shot: {
-    kind: 'shot', volume: -8, twice: true, instead: 'suppressed', pitch: 0.04,
+    kind: 'shot', volume: -8, instead: 'suppressed', pitch: 0.04,
     make: () => mix(low(gun({ pop: 108, time: 0.18, puff: 800, air: 0.7, thump: 64, snap: 0 }), 1900),
       [0, drop(210, 0.11), 0.5]),
   },
   marry_turret_gun: {
-    kind: 'shot', volume: -11.6, twice: true, pitch: 0.04, bus: 'Skill',
+    kind: 'shot', volume: -11.6, pitch: 0.04, bus: 'Skill',
     make: () => mix(tone([900, 420, 300], 0.13, { wave: 'hollow' }), [0, air([3000, 1200], 0.06), 0.3]),
   },
   marry_reload: {

@@ -8,7 +8,7 @@ exports.folder = 'max_v1010';
 exports.cues = {
   // A shotgun; a wide boom, and the pump after it.
   max_shot: {
-    kind: 'shot', volume: -8, twice: true, pitch: 0.04,
+    kind: 'shot', volume: -8, pitch: 0.04,
     make: () => mix(room(gun({ pop: 98, time: 0.24, puff: 1500, air: 1, thump: 50 }), 0.18, 0.3),
       [0.25, clack(640), 0.16], [0.34, clack(820), 0.16]),
   },

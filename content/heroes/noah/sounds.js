@@ -7,7 +7,7 @@ exports.folder = 'noah_v1011';
 exports.cues = {
   // A jet of water, plop.
   noah_shot: {
-    kind: 'shot', volume: -6, twice: true,
+    kind: 'shot', volume: -6,
     make: () => mix(drop(260, 0.13), [0.03, drop(420, 0.08), 0.5],
       [0, air([900, 2200, 1100], 0.2, { attack: 0.02 }), 0.45]),
   },

@@ -13,11 +13,11 @@ exports.cues = {
   },
   // A seed pod that bursts open.
   rose_shot: {
-    kind: 'shot', volume: -5, twice: true, instead: 'glock',
+    kind: 'shot', volume: -5, instead: 'glock',
     make: () => mix(gun({ pop: 250, time: 0.08, puff: 1700, air: 0.3 }), [0.004, pluck(523, 0.2, { damp: 0.8 }), 0.5]),
   },
   rose_turret_shot: {
-    kind: 'shot', volume: -3.3, twice: true, pitch: 0.08, bus: 'Skill',
+    kind: 'shot', volume: -3.3, pitch: 0.08, bus: 'Skill',
     make: () => mix(tone([300, 660], 0.07, { wave: 'hollow' }), [0.01, air([2200, 900], 0.08), 0.3]),
   },
   rose_critical: {

@@ -8,7 +8,7 @@ exports.folder = 'steve_v1011';
 exports.cues = {
   // A rocket leaves its tube.
   steve_shot: {
-    kind: 'shot', volume: -3, twice: true,
+    kind: 'shot', volume: -3,
     make: () => mix(gun({ pop: 84, time: 0.22, puff: 900, air: 0.8, thump: 48 }),
       [0.03, air([700, 1900, 900, 400], 0.5, { q: 0.9, attack: 0.07, hold: 0.1, fall: 0.6 }), 1.1]),
   },
