@@ -95,8 +95,9 @@ void draw_light(Canvas& canvas, const Entrance& latest, double dusk) {
   soft_dot(canvas, middle, Vec2(0.7, 0.7) * size.y, CREAM.alpha(0.4 * dusk));
 }
 
-void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, int size) {
+void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, bool small) {
   if (latest.age >= NAMED) return;
+  const int size = small ? 34 : 24;
   static const Font font({"assets/fonts/LilitaOne-Regular.ttf", "assets/fonts/Itim-Regular.ttf"});
   const double there = std::min({1.0, latest.age / NAME_COMES, (NAMED - latest.age) / NAME_GOES});
   const float wide = text_width(latest.name, font, size);
@@ -106,7 +107,10 @@ void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, int
   look.outline_width = 3;
   look.shadow = PLUM.alpha(0.45 * there);
   look.shadow_offset = {1, 3};
-  canvas.text(latest.name.shown(), font, size, {std::min(bar.middle().x - wide / 2, edge - wide - 14), bar.y - 9}, look);
+  const Enemy& boss = *latest.boss.get();
+  const Vec2 above{std::min(bar.middle().x - wide / 2, edge - wide - 14), bar.y - 9};
+  const Vec2 beside{boss.seen_at().x - 0.5f * boss.breed->size.x - wide, std::max(288.0f, boss.seen_at().y - 0.9f * boss.breed->size.y)};
+  canvas.text(latest.name.shown(), font, size, small ? beside : above, look);
 }
 
 void watch(Game& game, Entrance& latest, float edge) {

@@ -35,6 +35,6 @@ constexpr const char* GESTURE = "gesture";           // its clip on a boss's she
 void watch(Game& game, Entrance& latest, float edge);  // in each frame; so far the picture reaches to the right
 Vec2 way_out(const Entrance& latest, const Enemy& enemy);  // for one who stands before the boss: how far it is still to go
 void draw_light(Canvas& canvas, const Entrance& latest, double dusk);  // behind the boss
-void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, int size);  // at its health
+void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, bool small);  // over its health; in a small window beside it, where no buttons lie
 
 }  // namespace entrance

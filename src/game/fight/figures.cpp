@@ -365,7 +365,7 @@ void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
   fill.sheen = 0.45f;
   if (health > 0) canvas.box(fill, {bar.x, bar.y, std::max(health, high), high});
   if (shield > 0) canvas.box(BoxStyle::flat(SHIELD.alpha(seen), high / 2), {bar.x + health, bar.y, shield, high});
-  if (star) entrance::draw_name(canvas, *entrance_, bar, Game::CANVAS.x - game_.hud.room.place.x, game_.hud.room.small ? 34 : 24);
+  if (star) entrance::draw_name(canvas, *entrance_, bar, Game::CANVAS.x - game_.hud.room.place.x, game_.hud.room.small);
 }
 
 void Figures::draw_signs(Canvas& canvas) {
