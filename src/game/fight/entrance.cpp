@@ -12,13 +12,13 @@
 namespace {
 
 // ---- in seconds, since its face is in the picture ----
-constexpr double STRIDES = 1, LOUDEST = 0.3;        // then it makes its gesture; the loudest moment of that
+constexpr double STRIDES = 0.8, LOUDEST = 0.3;      // then it makes its gesture; the loudest moment of that
 constexpr double STEPS_BACK = 0.3;                   // after which the light returns
 constexpr double NAMED = 4.2, NAME_COMES = 0.35, NAME_GOES = 0.5;
 
 constexpr float SEEN = 84;                           // of its face, from the edge of the picture
 constexpr double APPEARS = 0.7;                      // who comes through a gate is there by then
-constexpr double AHEAD = 50, WAITS = 0.55;           // pixels a second that it strides faster; the share of its pace that it waits for afterwards
+constexpr double AHEAD = 56, WAITS = 0.55;           // pixels a second that it strides faster; the share of its pace that it waits for afterwards
 constexpr float HEADROOM = 46;                       // pixels
 constexpr float HOLDS = 460;                         // pixels around it, where everybody stands still
 constexpr double LONGEST = 0.1;                      // seconds, of a frame
@@ -27,17 +27,19 @@ constexpr Color PLUM = rgb(0x2b1238), CREAM = rgb(0xfff8e6);
 double pace(const Enemy& enemy) { return enemy.walks() && enemy.halt_left <= 0 ? enemy.speed * (1 - (enemy.slow_left > 0 ? enemy.slow : 0)) : 0; }
 
 bool in_sight(const Game& game, const Enemy& enemy, float edge) {
+  if (enemy.world_boss) return true;                 // it comes out of a gate of its own, in the middle of the field
   return game.run.elapsed - enemy.spawned_at > APPEARS && enemy.action_left <= 0 && enemy.at.x + enemy.head.x < edge - SEEN;
 }
 
 Entrance begin(Game& game, Enemy& boss) {
   boss.met = true;
-  if (!boss.world_boss) show::sound(game, *boss.breed, Move::SPAWN);  // those speak when they are dressed
-  const Value record = expedition_rules::boss(game.kind.stage_id);
   Entrance come;
   come.boss = boss;
   come.age = 0;
-  come.gesture = boss.world_boss ? 0 : enemy_frames::length(enemy_frames::frames(boss.breed->sheet), entrance::GESTURE);
+  if (boss.world_boss) return come;                  // it has spoken already, and its gate is gesture enough
+  show::sound(game, *boss.breed, Move::SPAWN);
+  const Value record = expedition_rules::boss(game.kind.stage_id);
+  come.gesture = enemy_frames::length(enemy_frames::frames(boss.breed->sheet), entrance::GESTURE);
   come.light = Color::from_text(record["color"].text(), CREAM);
   come.name = english(record["full_name"].text());
   return come;

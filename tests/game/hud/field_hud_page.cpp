@@ -141,8 +141,9 @@ SNAP_PAGE("run_lost_unused") {
 // The first half minute of each stage as the player sees it: snap mission_desert --seconds 0 --film 30 --out FOLDER
 namespace {
 
-Game& mission(Item& page, const char* stage, const char* hero, double seconds = 0) {
+Game& mission(Item& page, const char* stage, const char* hero, double seconds = 0, bool hunt = false) {
   Game& game = begin(page, ui_theme::DEFAULT, stage);
+  game.kind.boss_mode = hunt;
   game.hero_id = hero;
   fight(game, 0);
   grow_for_stage(game);
@@ -239,11 +240,12 @@ SNAP_PAGE("mission") {
   }
 }
 
-// BOSS=stage_03/lucas: the boss of that stage is about to come into the picture.
+// BOSS=stage_03/lucas: the boss of that stage is about to come into the picture. BOSS=stage_03/lucas/hunt: it is hunted.
 SNAP_PAGE("boss_comes") {
   const char* asked = std::getenv("BOSS");
   const std::vector<std::string> words = text::split(asked ? asked : "stage_01/jane", "/");
-  Game& game = mission(page, words[0].c_str(), words[1].c_str(), 100);
+  const bool hunt = words.size() > 2;
+  Game& game = mission(page, words[0].c_str(), words[1].c_str(), hunt ? 0 : 100, hunt);
   game.run.wave_time = 0;
   battle::step(game, 0.01);
   const auto comes = [&game] {
