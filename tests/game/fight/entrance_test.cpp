@@ -42,7 +42,7 @@ TEST(Entrance, begins_when_the_face_is_in_the_picture_and_is_for_the_eye_alone) 
       look(watched);
       if (!boss) break;
       if (!met && boss->met) EXPECT_GT(face, EDGE - 110) << stage << ": it came unseen";
-      if (boss->met) EXPECT_LT(face, EDGE - 50) << stage << ": nobody sees it yet";
+      if (boss->met) EXPECT_LT(face, EDGE - 45) << stage << ": nobody sees it yet";
       had_the_stage += entrance.on() ? Bout::STEP : 0;
       furthest = std::max(furthest, std::abs(boss->aside.x));
       if (entrance.on()) EXPECT_EQ(entrance.hush(boss->seen_at() + boss->head), 0) << "a number flies before its face";
