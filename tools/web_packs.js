@@ -36,7 +36,7 @@ const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.
 // The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
 const PARTS = {
   core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
-  base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane(?!\/portrait_(beaten|cheer))|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
+  base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane(?!\/(mood|portrait_(?!blink)))|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
          /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|shop|skills|talent|victory|worldboss)/],
   posters: [/^assets\/ui\/loading\//],  // seen while the first stage is on its way
   first: [ofStage(FIRST_STAGE)[0], /^assets\/ui\/victory/, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
