@@ -21,15 +21,23 @@ const SOLID = '<feComponentTransfer in="SourceAlpha"><feFuncA type="linear" slop
 const flood = (colour, opacity) =>
   `<feFlood flood-color="${colour}" flood-opacity="${opacity}"/><feComposite in2="m" operator="in" result="r"/>`;
 
-// The figure in the stage's tinge, with its edge. width: of the edge, in units.
-function standing(svg, { shadow, tinge }, width) {
-  const [r, g, b] = channels(tinge).map((v) => round(v / 255));
+// A bright edge toward the light, on the outline alone: by it one tells each from the next where they stand in a crowd.
+const gleam = (colour, width) =>
+  SOLID.replace('>', ' result="s">') +
+  `<feOffset dx="${round(-1.3 * width)}" dy="${round(1.5 * width)}"/><feGaussianBlur stdDeviation="${round(0.5 * width)}" result="o"/>` +
+  `<feComposite in="s" in2="o" operator="out" result="m"/>${flood(colour, 0.95)}<feComposite in="r" in2="f" operator="atop" result="g"/>`;
+
+// The figure in the stage's tinge, with a dark edge around it. width: of the edges, in units.
+function standing(svg, { shadow, tinge, light }, width) {
+  const [r, g, b] = channels(tinge).map((v) => round(v / 255)),
+    { light: bright } = { ...DAY, ...light };
   return through(
-    filter('ed', [shadow, tinge, width],
+    filter('ed', [shadow, tinge, bright, width],
       SOLID + `<feGaussianBlur stdDeviation="${width}"/><feComponentTransfer result="m"><feFuncA type="linear" slope="2.6"/></feComponentTransfer>` +
-        flood(shadow, 0.62) +
+        flood(shadow, 0.62).replace('"r"', '"e"') +
         `<feColorMatrix in="SourceGraphic" values="${r} 0 0 0 0 0 ${g} 0 0 0 0 0 ${b} 0 0 0 0 0 1 0" result="f"/>` +
-        '<feMerge><feMergeNode in="r"/><feMergeNode in="f"/></feMerge>'),
+        gleam(bright, width) +
+        '<feMerge><feMergeNode in="e"/><feMergeNode in="g"/></feMerge>'),
     svg);
 }
 

@@ -36,7 +36,10 @@ constexpr float FEET[][2] = {{-0.18f, 0.18f}, {-0.12f, 0.2f}, {-0.02f, 0.17f}, {
 
 constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6), FILM = rgb(0x9fdcff), SAND = rgb(0xfff1d8);
 constexpr Color DUSKY = rgb(0x7d78a0);            // everybody else, while a boss makes its entrance
-constexpr Color SICK_HEAD{0.68, 1.42, 0.6}, SICK_FEET{0.5, 1.5, 0.5};  // it rises in them; less green would make pink ones brown
+constexpr Color SICK_HEAD{0.98, 1.08, 0.93}, SICK_FEET{0.84, 1.24, 0.8};  // it rises in them, and their own colours stay: one knows who it is
+constexpr Color SICK_GLOW{1.2, 10, 0.8, 0.9};          // so bright that a figure is nothing but its outline
+constexpr Vec2 SICK_RIM[] = {{-2.2, -0.6}, {2.2, -0.6}, {0, -2.4}};  // pixels to which it shines out behind them
+constexpr Color TONES[] = {{1.0, 1.0, 1.0}, {1.2, 1.13, 1.02}, {0.8, 0.85, 1.0}, {1.14, 0.95, 0.88}, {0.94, 1.06, 1.1}};  // no fur is quite like the next
 constexpr Color VENOM = rgb(0x8ff04e), VENOM_RIM = rgb(0x2f7a2a);
 
 bool monster_effects() { return options::get("monster_effects").flag(true); }
@@ -46,8 +49,9 @@ bool on_legs(const Enemy& enemy) { return enemy.breed->legs != zombie_legs::NONE
 zombie_legs::Legs legs_of(const Enemy& enemy) { return zombie_legs::after(-enemy.at.x / zombie_legs::scale(enemy.breed->size.y)); }
 
 Color tint_of(const Enemy& enemy) {
-  if (enemy.flash <= BRIGHT) return enemy.tint;
-  return enemy.tint * (enemy.boss ? Color(1.16, 1.1, 1.06) : Color(1.42, 1.32, 1.26));
+  const Color own = enemy.boss ? enemy.tint : enemy.tint * TONES[enemy.serial % std::size(TONES)];
+  if (enemy.flash <= BRIGHT) return own;
+  return own * (enemy.boss ? Color(1.16, 1.1, 1.06) : Color(1.42, 1.32, 1.26));
 }
 
 FrameSetPtr frames_of(const Breed& breed) {
@@ -283,11 +287,13 @@ void Figures::draw_enemy(Canvas& canvas, const Figure& figure, const Picture& fr
     canvas.pop();
     return;
   }
-  if (struck == 0 && enemy.lean == 0 && grown == 1) return canvas.shaded_picture(frame, {feet + look.corner, frame.size() * look.scale}, tint);
-  const Vec2 middle{0, -look.breed->size.y / 2};
-  canvas.push(Transform::of(feet, 0, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown) * Transform::of(middle, enemy.lean + 0.05 * struck));
-  canvas.shaded_picture(frame, {look.corner - middle, frame.size() * look.scale}, tint);
-  canvas.pop();
+  const bool upright = struck == 0 && enemy.lean == 0 && grown == 1;
+  const Vec2 middle = upright ? -feet : Vec2(0, -look.breed->size.y / 2);
+  if (!upright) canvas.push(Transform::of(feet, 0, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown) * Transform::of(middle, enemy.lean + 0.05 * struck));
+  const Rect body{look.corner - middle, frame.size() * look.scale};
+  if (enemy.poisons > 0) for (const Vec2 side : SICK_RIM) canvas.picture(frame, body.moved(side), SICK_GLOW.faded(figure.there));
+  canvas.shaded_picture(frame, body, tint);
+  if (!upright) canvas.pop();
 }
 
 void Figures::draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const {

@@ -170,6 +170,25 @@ SNAP_PAGE("battlefield_potion") {
   run_items::use(game, 0);
 }
 
+// Everybody in a crowd is poisoned but for the first row; STAGE=stage_04: there.
+SNAP_PAGE("battlefield_poisoned") {
+  const char* asked = std::getenv("STAGE");
+  Game& game = begin(page, asked ? asked : "stage_02", "evelyn", 30);
+  game.fight.population.wanted = 24;
+  while (game.fight.enemies.size() < 24) waves::spawn(game);
+  waves::spawn(game, {.boss = true});
+  int place = 0;
+  for (Enemy& enemy : game.fight.enemies) {
+    enemy.at = enemy.boss ? Vec2(880, 440) : Vec2(440.0f + 120 * float(place % 6) + 40 * float(place / 6 % 2), 330.0f + 58 * float(place / 6));
+    enemy.stop_x = enemy.at.x;
+    enemy.spawned_at = -10;
+    enemy.hp = enemy.max_hp = 1e9;
+    enemy.attack = 0;
+    enemy.poisons = place / 6 < 3 || enemy.boss ? 3 : 0;
+    place++;
+  }
+}
+
 // SKILL=saki/1 or saki/1/stage_01: that skill of that hero, cast into a crowd after a second. Film it: --seconds 1 --film 3.
 SNAP_PAGE("skill") {
   const char* asked = std::getenv("SKILL");
