@@ -161,6 +161,18 @@ void StartupLoading::build() {
   if (name != STAGE && pictures::has(signs::LOGO)) corner({0, 0}).add<PictureArea>(pictures::load(signs::LOGO)).place({44, 32, 300, 282});
   add_lore();
   add_progress();
+  fitted();
+}
+
+// The progress stands to the right of the story, or above it where both have no room side by side. A window that is held upright has
+// room for more of the heroes, too.
+void StartupLoading::fitted() {
+  constexpr Vec2 HEROES{1120, 900};
+  constexpr float LEFT = -940, LARGER = 1.5;
+  if (beside_ring_) beside_ring_->position = {0, upright() > 1 ? -lore_high_ : 0};
+  if (!heroes_) return;
+  const Vec2 size = HEROES * (page().size.y > LARGER * UNITS.y ? LARGER : 1);
+  heroes_->hold_point({0.5, 1}, {LEFT, -size.y, size.x, size.y});
 }
 
 void StartupLoading::add_art(Control& page) {
@@ -179,14 +191,11 @@ void StartupLoading::add_art(Control& page) {
   corner.drawn.connect([](Canvas& canvas) { canvas.glow({0, 0}, 1, SHADE.alpha(0.72), SHADE.alpha(0)); });
 }
 
-// The heroes of the story, in the light of the place. They stand where the story lies, so it grows dark there. A window that is held
-// upright has room for more of them.
+// The heroes of the story, in the light of the place. They stand where the story lies, so it grows dark there.
 void StartupLoading::add_heroes(Control& page, Color light) {
-  constexpr Vec2 SIZE{1120, 900};
-  constexpr float LEFT = -940, DARK_FROM = 0.64f, LARGER = 1.5;
-  const Vec2 size = SIZE * (page.size.y > LARGER * UNITS.y ? LARGER : 1);
+  constexpr float DARK_FROM = 0.64f;
   PictureArea& heroes = page.add<PictureArea>();
-  heroes.hold_point({0.5, 1}, {LEFT, -size.y, size.x, size.y});
+  heroes_ = &heroes;
   heroes.tint = light;
   show(heroes, scene_["heroes"].text());
   Control& veil = page.add<Control>();
@@ -209,19 +218,18 @@ void StartupLoading::show(PictureArea& area, const std::string& file) {
   });
 }
 
-// To the right of the story, or above it where both have no room side by side.
 void StartupLoading::add_progress() {
-  Control& corner = this->corner({1, 1});
-  const float above = corner.scale.x > 1 ? lore_high_ : 0;
+  Control& corner = this->corner({1, 1}).add<Control>();
+  beside_ring_ = &corner;
   Label& caption = corner.add<Label>(caption_of(name));
   stroke(caption, 39, 5);
   caption.aligned(Across::RIGHT);
-  caption.place({-1344, -200 - above, 900, 60});
+  caption.place({-1344, -200, 900, 60});
   dots_ = &corner.add<Control>();
-  dots_->place({-432, -178 - above, 60, 16});
+  dots_->place({-432, -178, 60, 16});
   dots_->drawn.connect([this](Canvas& canvas) { draw_dots(canvas); });
   ring_ = &corner.add<Control>();
-  ring_->place({-333, -324 - above, RING, RING});
+  ring_->place({-333, -324, RING, RING});
   ring_->drawn.connect([this](Canvas& canvas) { draw_ring(canvas); });
 }
 

@@ -31,12 +31,14 @@ class StartupLoading : public WindowSheet {
 
   bool prepared() const { return prepared_; }  // what it shows has been drawn once
   bool covers() const;                         // nothing shines through any more
+  Control& beside_ring() const { return *beside_ring_; }  // places there count from the window's lower right corner
   const Value& scene() const { return scene_; }  // {art, who, who_th, lore}; the sign-in page goes on with its picture
   static void stroke(Label& label, int size, float outline);  // the lettering of loading screens
 
  protected:
   void enter() override;
   void update(double seconds) override;
+  void fitted() override;
   void leave() override { over.resolve(true); }
 
  private:
@@ -53,7 +55,7 @@ class StartupLoading : public WindowSheet {
 
   std::string stage_;
   Value scene_;
-  Control *ring_ = nullptr, *dots_ = nullptr;
+  Control *beside_ring_ = nullptr, *ring_ = nullptr, *dots_ = nullptr, *heroes_ = nullptr;
   float lore_high_ = 0;
   int art_awaited_ = 0;                        // pictures that are neither loaded nor known to fail
   bool prepared_ = false;                      // drawn once

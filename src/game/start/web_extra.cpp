@@ -140,18 +140,18 @@ class Poller : public Node {
 class Note {
  public:
   explicit Note(StartupLoading& screen) : leads_back_(screen.name != StartupLoading::START) {
-    label_ = named("ExtraLoadingNote", screen.page().add<Label>(Text(), 26, rgb(0xfff3d6)));
+    label_ = named("ExtraLoadingNote", screen.beside_ring().add<Label>(Text(), 26, rgb(0xfff3d6)));
     StartupLoading::stroke(*label_, 26, 4);
     label_->aligned(Across::RIGHT);
-    label_->hold_point({1, 1}, {-1404, -138, 960, 40});  // the story to its left may reach the middle
-    screen.tree().watch_input(*label_, [page = Handle(screen.page()), back = leads_back_, given_up = given_up_](const InputEvent& event) {
+    label_->place({-1404, -138, 960, 40});      // the story to its left may reach the middle
+    screen.tree().watch_input(*label_, [page = Handle(screen.beside_ring()), back = leads_back_, given_up = given_up_](const InputEvent& event) {
       constexpr Key CHOOSE[] = {Key::ENTER, Key::SPACE, Key::TAB, Key::LEFT, Key::RIGHT};
       if (event.kind != InputEvent::KEY_DOWN) return false;
       if (back && event.key == Key::ESCAPE) *given_up = true;
       const bool choice = page && page->child(CHOICE);
       return !choice || std::find(std::begin(CHOOSE), std::end(CHOOSE), event.key) == std::end(CHOOSE);  // none is for the page beneath
     });
-    if (leads_back_) add_way_back();
+    if (leads_back_) add_way_back(screen);
   }
   ~Note() {
     if (label_) label_->remove();
@@ -176,20 +176,20 @@ class Note {
     if (!std::exchange(renews_, true)) after(*label_, READ, [] { Page::current()->run("TrelvoExtra.renew()"); });
   }
 
-  Button& add(const char* name, Text caption, Vec2 anchor, Vec2 at) {
+  static Button& add(const char* name, Text caption, Node& corner, Vec2 at) {
     constexpr Vec2 THUMB{260, 100};
-    Button& button = named(name, label_->parent()->add<Button>(std::move(caption), 30));
+    Button& button = named(name, corner.add<Button>(std::move(caption), 30));
     warm_glass::apply_button(button);
-    button.hold_point(anchor, {at, THUMB});
+    button.place({at, THUMB});
     return button;
   }
-  void add_way_back() {
-    Button& back = add("ExtraBack", both("Back", "กลับ"), {1, 0}, {-304, 44});
+  void add_way_back(StartupLoading& screen) {
+    Button& back = add("ExtraBack", both("Back", "กลับ"), screen.corner({1, 0}), {-304, 44});
     back.pressed.connect([given_up = given_up_] { *given_up = true; });
     back_ = back;
   }
   void offer() {
-    Button& again = add(CHOICE, both("Try again", "ลองใหม่"), {0.5, 1}, {-130, -316});  // above the story, which may be long
+    Button& again = add(CHOICE, both("Try again", "ลองใหม่"), *label_->parent(), {-704, -324});  // above the caption
     again.pressed.connect([] { start_downloads(); });
     again.take_focus();
     choice_ = again;

@@ -36,13 +36,17 @@ void WindowSheet::enter() {
 Control& WindowSheet::corner(Vec2 where) {
   Control& corner = page_->add<Control>();
   corner.hold_point(where, {});
-  const double larger = maths::clamp(page_->size.y / page_->size.x, 1.0f, UNITS.x / UNITS.y);
-  corner.scale = Vec2(larger, larger);
+  corner.scale = Vec2(upright(), upright());
+  corners_.push_back(&corner);
   return corner;
 }
+
+float WindowSheet::upright() const { return maths::clamp(page_->size.y / page_->size.x, 1.0f, UNITS.x / UNITS.y); }
 
 void WindowSheet::fit() {
   float unit = game_canvas::unit(tree()) * game_canvas::SIZE.x / UNITS.x;
   page_->scale = {unit, unit};
   page_->size = tree().size() / unit;
+  for (Control* corner : corners_) corner->scale = Vec2(upright(), upright());
+  fitted();
 }

@@ -1,6 +1,7 @@
 // A sheet over the whole window, above the game's own canvas: the logo, the patch check, loading screens. What stands on it
 // is placed in units of a 1920 × 1080 screen, whatever the window's size; a window of another shape only has more room.
 #pragma once
+#include <vector>
 #include "engine/controls/control.h"
 #include "engine/tree/tree.h"
 
@@ -16,10 +17,13 @@ class WindowSheet : public Layer {
 
  protected:
   void enter() override;
+  float upright() const;        // how much larger than the page a corner is: 1 in a window that lies
+  virtual void fitted() {}      // the window has got its size, or another one: phones are turned
 
  private:
   void fit();
   Control* page_;
+  std::vector<Control*> corners_;  // they stay as long as the page
 };
 
 // Lets the parts of an item appear one after the other, each in a frame of its own. What a part needs from the graphics

@@ -93,6 +93,23 @@ TEST(WebExtra, a_pack_that_cannot_be_read_is_tried_again_and_nobody_waits_for_ev
   EXPECT_TRUE(web_extra::ready({"base"}));
 }
 
+// What is to be read and pressed is as large as in a phone that lies, also when it is turned meanwhile.
+TEST(WebExtra, can_be_gone_back_from_on_a_phone_that_was_turned) {
+  Downloads t;
+  web_extra::begin(t.stage.tree());
+  Window::current().set_size({844, 390});
+  auto waiting = web_extra::wait(t.stage.tree().root(), {"gacha"});
+  t.stage.run(25);
+  const Vec2 lying = t.stage.get("ExtraBack").on_screen().size();
+  Window::current().set_size({390, 844});
+  t.stage.run(0.1);
+  const Rect note = t.stage.get("ExtraLoadingNote").on_screen(), again = t.stage.get("ExtraRetry").on_screen();
+  EXPECT_NEAR(t.stage.get("ExtraBack").on_screen().width, lying.x, 1);
+  EXPECT_NEAR(again.width, lying.x, 1);
+  EXPECT_TRUE(again.x > 0 && again.right() < 390 && note.bottom() < 844 - 60) << "above the story";
+  t.stage.press("ExtraBack");
+}
+
 TEST(WebExtra, while_the_game_starts_there_is_nothing_to_go_back_to) {
   Downloads t;
   web_extra::begin(t.stage.tree());
