@@ -55,6 +55,7 @@ bool keys::take(Game& game, const InputEvent& event) {
     return true;
   }
   if (try_out(game, event.key)) return true;
+  if (event.key == Key::ENTER && !game.modal && !game.tree().focus() && camp::play(game)) return true;  // and on through every page to the fight
   if (!game.base_menu && !game.modal) use_in_fight(game, event.key);
   if (event.key != Key::ESCAPE || over) return false;
   if (!game.gacha_animating) go_back(game);

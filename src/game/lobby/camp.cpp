@@ -138,6 +138,13 @@ void rebuild_lobby(Game& game) {
   Garden::of(game)->plant_next(seed);
 }
 
+bool play(Game& game) {
+  Button* golden = game.base_menu ? game.base_menu->find<Button>("Dock_Play") : nullptr;
+  if (!golden || !golden->shown()) return false;
+  golden->press();
+  return true;
+}
+
 void turn_hour(Game& game) { if (CampLife* life = game.base_menu ? game.base_menu->find_kind<CampLife>() : nullptr) life->turn_hour(); }
 
 }  // namespace camp

@@ -66,6 +66,17 @@ TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
   EXPECT_EQ(t.game().hero_assets->manifest["status"].text(), "Kenny's");
 }
 
+TEST(MainScene, enter_leads_from_the_camp_to_the_wall) {
+  Scene t;
+  t.stage.run(1);
+  ASSERT_TRUE(t.game().base_menu);
+  for (const char* next : {"PlayStart", "MissionDeploy", "DefenderNext"}) {
+    t.stage.key(Key::ENTER);
+    ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.tree().focus() && t.stage.tree().focus()->name == next; })) << next;
+    t.stage.run(0.5);
+  }
+}
+
 TEST(MainScene, the_cards_of_a_run_can_be_looked_at_before_the_first) {
   Scene t(dict_of("coins", 321));
   ASSERT_TRUE(t.game().base_menu);
