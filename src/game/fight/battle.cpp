@@ -63,6 +63,7 @@ void tidy(Fight& fight) {
 }  // namespace
 
 bool on(const Game& game) { return is_under_way(game.phase); }
+bool in_reach(const Game& game) { return !game.modal; }
 
 void step(Game& game, double seconds) {
   if (!on(game) || game.fight.waves.empty()) return;  // without waves nobody has prepared it

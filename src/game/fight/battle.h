@@ -8,5 +8,6 @@ namespace battle {
 
 void step(Game& game, double seconds);              // nothing outside a fight
 bool on(const Game& game);                          // a wave or its boss is on
+bool in_reach(const Game& game);                    // for hands: no page lies over the field
 
 }  // namespace battle

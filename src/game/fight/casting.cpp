@@ -50,7 +50,7 @@ void cast(Game& game, size_t index, Enemy* target, By by) {
 }
 
 // Beneath a page nobody casts by hand; what casts itself goes on as long as the fight does.
-bool is_covered(const Game& game, By by) { return game.base_menu || (game.modal && (by == By::HAND || game.modal_pauses_combat)); }
+bool is_covered(const Game& game, By by) { return game.base_menu || (!battle::in_reach(game) && (by == By::HAND || game.modal_pauses_combat)); }
 
 }  // namespace
 

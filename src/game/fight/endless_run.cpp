@@ -11,7 +11,6 @@ bool offered(const Game& game) { return game.phase == Phase::WON && !game.run.en
 
 void begin(Game& game) {
   if (!offered(game)) return;
-  game.close_modal();
   game.run.endless = true;
   game.profile->loadout_locked = true;
   waves::begin(game);

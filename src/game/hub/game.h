@@ -69,7 +69,7 @@ class Game : public Pages {
   Value map_profile;                            // the map as it is now: a boss brings an arena of their own
   BattleScene scene;
   Hud hud;
-  Random rng, art_rng{3003};                    // rolls of the fight; looks that repeat from start to start
+  Random rng, art_rng{3003};                    // rolls of the fight; who of a stage's cast comes: the same from start to start
 
   void perform(Action action, bool in_a_row = false) override;
 

@@ -51,8 +51,13 @@ std::string bullets(const std::string& lines) {
   return all;
 }
 
+void go_on_without_end(Game& game) {
+  if (endless_run::offered(game)) game.close_modal();
+  endless_run::begin(game);
+}
+
 void add_endless(Game& game, Panel& page) {
-  Button& card = named("RunModeCard_endless", game.button(page, Text(), CARD, [&game] { endless_run::begin(game); }));
+  Button& card = named("RunModeCard_endless", game.button(page, Text(), CARD, [&game] { go_on_without_end(game); }));
   BoxStyle style = paper::slip(rgb(0xfff6df), 20, rgb(0xf0c95a), 2);
   warm_glass::cast_shadow(style, warm_glass::Height::PANEL);
   warm_glass::color_button(card, style, 0.5, 0.03);
@@ -83,7 +88,7 @@ void add_ways(Game& game, Panel& page) {
   constexpr float TOP = 536, HIGH = 54;
   named("RunModesBack", game.button(page, "Back to summary", {EDGE, TOP, 240, HIGH}, [&game] { run_summary::open(game); }, 19));
   named("RunModesExit", game.button(page, "Exit", {EDGE + 252, TOP, 180, HIGH}, [&game] { journey::show_base(game); }, 19));
-  warm_glass::gold_button(named("RunMode_endless", game.button(page, fill("Start %s", Text("Endless")), {ROWS.x, TOP, ROWS.width, HIGH}, [&game] { endless_run::begin(game); }, 23)));
+  warm_glass::gold_button(named("RunMode_endless", game.button(page, fill("Start %s", Text("Endless")), {ROWS.x, TOP, ROWS.width, HIGH}, [&game] { go_on_without_end(game); }, 23)));
 }
 
 }  // namespace

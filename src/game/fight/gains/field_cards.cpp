@@ -211,7 +211,7 @@ bool can_draw(const Game& game) {
 }
 
 bool open_draw(Game& game) {
-  if (game.modal || !can_draw(game)) return false;
+  if (!battle::in_reach(game) || !can_draw(game)) return false;
   FieldCards& state = game.gains.cards;
   if (state.offers.empty()) roll(game);
   pay(game);

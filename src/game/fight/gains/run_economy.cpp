@@ -163,7 +163,7 @@ bool can_buy_offer(const Game& game, size_t offer) {
 }
 
 bool buy_offer(Game& game, size_t offer) {
-  if (game.modal || !can_buy_offer(game, offer)) return false;
+  if (!battle::in_reach(game) || !can_buy_offer(game, offer)) return false;
   RunEconomy& economy = game.gains.economy;
   const ShopItem& item = *economy.offers[offer].item;
   const std::optional<Purchase> bought = buy(game, item.id);
@@ -184,7 +184,7 @@ int reroll_cost(const Game& game) { return REROLL_STEP * game.gains.economy.rero
 bool can_reroll(const Game& game) { return open(game) && game.gains.economy[Currency::SILVER] >= reroll_cost(game); }
 
 bool reroll(Game& game) {
-  if (game.modal || !can_reroll(game)) return false;
+  if (!battle::in_reach(game) || !can_reroll(game)) return false;
   const int cost = reroll_cost(game);
   game.gains.economy.held[size_t(Currency::SILVER)] -= cost;
   game.gains.economy.rerolls++;
@@ -205,7 +205,7 @@ bool is_fully_upgraded(const Game& game) { return game.gains.economy.upgrades >=
 bool can_upgrade(const Game& game) { return open(game) && !is_fully_upgraded(game) && game.gains.economy[Currency::BLOOD] >= upgrade_cost(game); }
 
 bool upgrade(Game& game) {
-  if (game.modal || !can_upgrade(game)) return false;
+  if (!battle::in_reach(game) || !can_upgrade(game)) return false;
   const Upgrade gained = next_upgrade(game);
   const int cost = upgrade_cost(game);
   RunEconomy& economy = game.gains.economy;

@@ -135,7 +135,7 @@ void add_book(Game& game, const ShopItem& book) {
 
 bool use(Game& game, size_t place) {
   RunItems& items = game.gains.items;
-  if (game.modal || !battle::on(game) || place >= items.bag.size() || !items.bag[place].item) return false;
+  if (!battle::in_reach(game) || !battle::on(game) || place >= items.bag.size() || !items.bag[place].item) return false;
   const ShopItem& item = *items.bag[place].item;
   if (!apply(game, item)) return false;
   if (--items.bag[place].count <= 0) items.bag[place] = {};
