@@ -184,7 +184,8 @@ Rect Picture::content() const {
 Image Picture::image() const {
   Image own;
   const Image& seen = image(own);
-  return &seen == &own ? std::move(own) : seen;
+  if (&seen == &own) return own;  // one with ?: would copy it
+  return seen;
 }
 
 const Image& Picture::image(Image& own) const {
