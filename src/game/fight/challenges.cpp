@@ -51,7 +51,7 @@ bool summon_pack(Game& game, Challenge& one) {
   one.charges--;
   for (int i = 0; i < all.pack; i++) {
     Enemy& enemy = waves::spawn(game, {.summoner = Summoner::CHALLENGE});
-    enemy.called_by = uint8_t(&one - all.all.data());
+    enemy.summons = uint8_t(&one - all.all.data());
     enemy.reward = share(all, one.reward, i);
   }
   note(game, "challenge_summon", one.id, "charges_left", one.charges);
@@ -123,7 +123,7 @@ void reward(Game& game, const Enemy& fallen) {
   if (fallen.summoner == Summoner::WOOD) return climb(game, fallen);
   if (fallen.summoner != Summoner::CHALLENGE) return;
   const Challenges& all = game.fight.challenges;
-  if (fallen.called_by < all.all.size()) pay(game, all.all[fallen.called_by], fallen.reward, aim(fallen));
+  if (fallen.summons < all.all.size()) pay(game, all.all[fallen.summons], fallen.reward, aim(fallen));
 }
 
 }  // namespace challenges

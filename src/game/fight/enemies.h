@@ -50,7 +50,7 @@ struct Enemy : Comer {
   bool test_boss = false;       // of the damage test
   bool world_boss = false, raid_boss = false;
   Summoner summoner = Summoner::NOBODY;
-  uint8_t called_by = 0;        // which challenge, in game.fight.challenges, or which hunt of a perk
+  uint8_t summons = 0;          // which of its summoner's: the place of a challenge, the number of a perk's hunt
   int reward = 0, wood_level = 0;
   double aura = 0;              // share of all damage that it takes off while it lives
   const ShieldRule* shields = nullptr;  // it gives some to those around it

@@ -20,9 +20,9 @@
 namespace reward_receipt {
 namespace {
 
-// The sums of two lists of bonuses side by side, in the order in which they first occur.
 constexpr const char* TIED = "\u00a0";  // a stat and its number stay on one line
 
+// The sums of two lists of bonuses side by side, in the order in which they first occur.
 class Gains {
  public:
   void add(const Modifiers& modifiers, double times) {

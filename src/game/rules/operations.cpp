@@ -39,6 +39,8 @@ const Operation* find(std::string_view name) {
   return nullptr;
 }
 
+bool refuses(const Value& reply) { return !reply.flag() && reply.real() == 0 && reply.text().empty() && reply.empty(); }
+
 Value run(PlayerProfile& profile, const Value& content, Random& random, std::string_view name, const Value& arguments, ServerSide* server) {
   const auto* operation = find(name);
   return operation ? operation->run({profile, content, random, arguments, server}) : Value();

@@ -54,6 +54,8 @@ using List = std::span<const Operation>;
 
 const std::vector<Operation>& all();
 const Operation* find(std::string_view name);
+// What an operation answers when it refuses, and has changed nothing: false, 0, nothing, or an empty text, list or dictionary.
+bool refuses(const Value& reply);
 // Applies one request. An unknown name answers none.
 Value run(PlayerProfile& profile, const Value& content, Random& random, std::string_view name, const Value& arguments,
           ServerSide* server = nullptr);

@@ -60,7 +60,7 @@ class Walk {
     const Value result = operations::run(*profile_, content_, random_, operation.name, arguments, &server_);
     expect_kept(result, operation.name);
     expect_protected(before, operation.name);
-    if (result.flag() || !result.empty()) done[operation.name]++;
+    if (!operations::refuses(result)) done[operation.name]++;
     else expect_unchanged(before, market, operation.name + json::write(arguments));
     fixture::deliver_post(server_, "us", profile_->state);
     EXPECT_TRUE(profile_->error.empty() || profile_->error == "Not enough storage space") << profile_->error;

@@ -63,7 +63,7 @@ void begin_hunt(Game& game, const Perk& perk) {
   state.hunts.push_back({&perk, ++state.hunts_begun, perk.count});
   for (int i = 0; i < perk.count; i++) {
     Enemy& enemy = waves::spawn(game, {.boss = perk.effect == Perk::BOSS, .summoner = Summoner::PERK});
-    enemy.called_by = state.hunts_begun;
+    enemy.summons = state.hunts_begun;
     enemy.tint = perk.tint;
   }
 }
@@ -101,7 +101,7 @@ void pay(Game& game, const Perk& perk, Vec2 at) {
 
 void count_hunt(Game& game, const Enemy& enemy) {
   std::vector<Perks::Hunt>& hunts = game.gains.perks.hunts;
-  const auto hunt = std::find_if(hunts.begin(), hunts.end(), [&](const Perks::Hunt& one) { return one.number == enemy.called_by; });
+  const auto hunt = std::find_if(hunts.begin(), hunts.end(), [&](const Perks::Hunt& one) { return one.number == enemy.summons; });
   if (hunt == hunts.end() || --hunt->left > 0) return;
   const Perk& perk = *hunt->perk;
   hunts.erase(hunt);
