@@ -219,6 +219,7 @@ void draw(Game& game, Control& area, const Value& found, Board board) {
 // The server's board. Where it cannot say how strong others are, the player still sees themselves.
 TaskOf<Value> board_of(OnlineClient& client, Value question, Value known) {
   Value reply = co_await client.post("/score", question);
+  reply = OnlineClient::with("entries", Value::LIST, reply);
   if (reply.has("error") && question["route"].text() == "cp") co_return dict_of("entries", known);
   co_return reply;
 }

@@ -82,7 +82,7 @@ const Row& of(Stat stat) { return ROWS[PLACES[size_t(stat)]]; }
 Text brief(Stat stat) {
   const Row& row = of(stat);
   const Row::Words& words = *row.brief.english ? row.brief : row.name;
-  return both(words.english, words.thai);
+  return *words.english ? both(words.english, words.thai) : english(in_run(stat));
 }
 
 std::string in_run(Stat stat) {

@@ -28,12 +28,6 @@ Task show_arena(Game& game) {
   game.map_profile.set("background_file", arena);
 }
 
-void close_arena(Game& game) {
-  std::string own = std::exchange(game.fight.test.scenery, {});
-  if (!own.empty()) game.map_profile.set("background_file", std::move(own));
-  enemy_frames::forget(damage_test::BOSS);
-}
-
 // ---- the ranking: a server keeps it for those who are signed in, their own record for all others ----
 
 constexpr const char* RANKING = "/score";
@@ -76,6 +70,12 @@ void begin(Game& game) {
   settlement::settle_mission_win(game);
   if (game.profile->online) enter_ranking(game);
   if (game.fight.spectacle) show_arena(game);
+}
+
+void close_arena(Game& game) {
+  std::string own = std::exchange(game.fight.test.scenery, {});
+  if (!own.empty()) game.map_profile.set("background_file", std::move(own));
+  enemy_frames::forget(damage_test::BOSS);
 }
 
 void end(Game& game) {

@@ -111,6 +111,7 @@ bool reset(Game& game) {
   if (game.modal) game.close_modal();
   game.profile->loadout_locked = false;
   game.phase = Phase::SELECT;
+  damage_score::close_arena(game);
   battle_setup::clear(game);
   return true;
 }

@@ -192,6 +192,19 @@ TEST(AfterMission, the_ground_burns_no_longer_when_the_damage_test_has_begun) {
   game.fight.spectacle = nullptr;
 }
 
+TEST(AfterMission, who_begins_anew_in_the_damage_test_is_back_on_the_stage) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  player.win();
+  ASSERT_TRUE(game.fight.test.on());
+  const std::string own = game.map_profile["background_file"].text();
+  game.fight.test.scenery = own;
+  game.map_profile.set("background_file", "the boss's arena");
+  run_life::reset(game);
+  EXPECT_EQ(game.map_profile["background_file"].text(), own);
+}
+
 TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_score) {
   Player player;
   player.fight("run");
