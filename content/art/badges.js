@@ -85,7 +85,7 @@ exports.pictures = [
   ...talents('dex', `
     dex_0    wingfoot
     dex_1    bullets
-    dex_2    sheikah-eye
+    dex_2    eye-target
     dex_4    reload-gun-barrel
     dex_5    footsteps
     dex_6    winchester-rifle
@@ -118,7 +118,7 @@ exports.pictures = [
     int_ultimate_right  echo-ripples`),
 
   ...badges('assets/ui/guild_v1014', 192, 72, `
-    skill_crit             sheikah-eye/coral
+    skill_crit             eye-target/coral
     skill_atk              crossed-swords/coral
     skill_headshot_damage  dead-eye/honey
     skill_def              brick-wall/slate
