@@ -9,6 +9,7 @@
 #include "game/rules/market_rules.h"
 #include "game/rules/operations.h"
 #include "game/rules/player_look.h"
+#include "game/rules/first_letters.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/refusals.h"
@@ -82,6 +83,9 @@ Reply profile(Service& service, const Player& asking, const Request&) {
   Player today = asking;
   progression_rules::daily(today.state);
   weekly_rules::initialize(today.state);
+  auto profile = make<PlayerProfile>();
+  profile->state = today.state;
+  if (const Value letter = first_letters::due(*profile, service.content, combat_rules::read_data()); !letter.is_none()) today.state.push("mail", letter);
   if (!(today.state == asking.state)) {
     today.revision++;
     service.keep(today);

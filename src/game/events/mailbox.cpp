@@ -19,6 +19,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/larger_print.h"
 #include "game/look/means.h"
+#include "game/look/menu_icons.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
@@ -28,6 +29,8 @@
 #include "game/look/ui_theme.h"
 #include "game/online/online_client.h"
 #include "game/online/transactions.h"
+#include "game/rules/first_letters.h"
+#include "game/rules/lies_unused.h"
 #include "game/rules/mail_rules.h"
 #include "game/rules/market_items.h"
 #include "game/rules/player_profile.h"
@@ -309,6 +312,24 @@ void add_things(Game& game, Panel& reader, const Mail& mail) {
   }
 }
 
+// What a letter of the camp speaks of is one press away, as long as it is still true. Whoever has gone there is done with the letter.
+bool add_way(Game& game, Panel& reader, const Mail& mail) {
+  const std::string_view place = first_letters::leads_to(mail.id);
+  if (place.empty()) return false;
+  for (const lies_unused::Find& find : lies_unused::all(*game.profile, game.content, game.data)) {
+    if (find.place != place) continue;
+    Button& way = named("MailWay", game.button(reader, find.words, {24, 334, 627, 62}, [&game, find, id = mail.id] {
+      if (!game.profile->online) mail_rules::claim(*game.profile, id);
+      places::open(game, find.place, find.with);
+    }, 18));
+    warm_glass::color_button(way, paper::glowing(16, 10));
+    way.icon = pictures::load(menu_icons::path(find.caption));
+    way.icon_width = 34;
+    way.icon_gap = 12;
+  }
+  return true;
+}
+
 // ---- what can be done with it ----
 
 void show(Game& game);
@@ -394,7 +415,7 @@ void add_mail(Game& game, Panel& reader, const Mail& mail) {
   Panel& paper = slip(reader, {23, 118, 628, mail.from_player ? 340.0f : 176.0f}, rgb(0xfffbf0), 16, rgb(0xf0e2c2), 1);
   if (!mail.from_player && !mail.market.empty()) mail_receipt::show(game, paper, mail.market);
   else add_words(game, paper, mail);
-  if (!mail.from_player) add_things(game, reader, mail);
+  if (!mail.from_player && !add_way(game, reader, mail)) add_things(game, reader, mail);
   add_action(game, reader, mail);
   add_status(game, reader, state_of(game, mail));
 }

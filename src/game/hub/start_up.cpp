@@ -29,6 +29,7 @@
 #include "game/look/ui_fonts.h"
 #include "game/online/online_client.h"
 #include "game/online/sign_in.h"
+#include "game/rules/first_letters.h"
 #include "game/rules/game_files.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
@@ -137,6 +138,7 @@ std::string load_player(Game& game) {
   const bool saves = trouble == PlayerProfile::RESTORED ? game.profile->save_profile() : game.profile->can_save();
   if (!saves) trouble = game.profile->error;
   if (slot == "main" && game.dev_tools_enabled()) grant_playtest_heroes(*game.profile);
+  if (saves) first_letters::deliver(*game.profile, game.content, game.data);
   return trouble;
 }
 

@@ -1,6 +1,7 @@
 #include "game/run/stage_loading.h"
 #include "base/edition.h"
 #include "base/package.h"
+#include "base/random.h"
 #include "engine/canvas/spare_memory.h"
 #include "engine/tree/tree.h"
 #include "game/fight/active_hero.h"
@@ -13,6 +14,7 @@
 #include "game/look/enemy_frames.h"
 #include "game/look/hero_assets.h"
 #include "game/look/scene_art.h"
+#include "game/rules/lies_unused.h"
 #include "game/run/entry.h"
 #include "game/run/journey.h"
 #include "game/sound/game_audio.h"
@@ -128,6 +130,12 @@ void add_banner(StartupLoading& screen, Text tag, const std::string& stage) {
   for (float x : {260.0f, 650.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
 }
 
+// One of the things that would help and are not used. The summary names the best of them, so here any may come.
+void add_tip(Game& game, StartupLoading& screen) {
+  const std::vector<lies_unused::Find> finds = lies_unused::all(*game.profile, game.content, game.data);
+  if (!finds.empty()) screen.tell(loose_random().pick(finds).words);
+}
+
 // Nothing came of it: the page that led here is as it was.
 void give_up(Game& game, Handle<StartupLoading> screen) {
   if (screen) screen->remove();
@@ -154,7 +162,10 @@ Handle<StartupLoading> cover(Game& game, const char* name, const std::string& st
 
 Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   const Handle<StartupLoading> screen = cover(game, StartupLoading::STAGE, stage);
-  if (screen && screen->updating) add_banner(*screen, as_boss ? Text("BOSS HUNT") : Text("OPERATION"), game.content["stages"][stage]["display_name"].text());
+  if (screen && screen->updating) {
+    add_banner(*screen, as_boss ? Text("BOSS HUNT") : Text("OPERATION"), game.content["stages"][stage]["display_name"].text());
+    add_tip(game, *screen);
+  }
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
   spare_memory::give_back();                      // a fight needs much of it
   spare_memory::set_aside();                      // first for its monsters

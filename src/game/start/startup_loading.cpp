@@ -11,6 +11,7 @@
 #include "game/look/game_canvas.h"
 #include "game/look/signs.h"
 #include "game/look/sky_and_ground.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 
 namespace {
@@ -231,6 +232,22 @@ void StartupLoading::add_progress() {
   ring_ = &corner.add<Control>();
   ring_->place({-333, -324, RING, RING});
   ring_->drawn.connect([this](Canvas& canvas) { draw_ring(canvas); });
+}
+
+// Below the caption, as far as the story leaves room.
+void StartupLoading::tell(Text words) {
+  constexpr Vec2 ROOM{620, 84};
+  const int print = game_canvas::is_small(tree()) ? 32 : 26;
+  Control& corner = this->corner({1, 1});
+  const float above = corner.scale.x > 1 ? lore_high_ : 0;
+  Label& tip = named("LoadingTip", corner.add<Label>(std::move(words)));
+  stroke(tip, print, 4);
+  tip.place({-372 - ROOM.x, -146 - above, ROOM.x, ROOM.y});
+  tip.ink = HONEY;
+  thai_wrap::fit(tip, print, 20, 2);
+  thai_wrap::balance(tip);
+  tip.position.x = -372 - tip.size.x;
+  tip.align = Across::RIGHT;
 }
 
 void StartupLoading::add_lore() {

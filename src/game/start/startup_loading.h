@@ -33,6 +33,7 @@ class StartupLoading : public WindowSheet {
   bool covers() const;                         // nothing shines through any more
   Control& beside_ring() const { return *beside_ring_; }  // places there count from the window's lower right corner
   const Value& scene() const { return scene_; }  // {art, who, who_th, lore}; the sign-in page goes on with its picture
+  void tell(Text words);                       // a tip, once it is in the tree
   static void stroke(Label& label, int size, float outline);  // the lettering of loading screens
 
  protected:

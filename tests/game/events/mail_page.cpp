@@ -1,6 +1,8 @@
 // The mailbox of a player who has not looked for a while.
+#include <cstdlib>
 #include "engine/controls/button.h"
 #include "game/hub/places.h"
+#include "game/rules/first_letters.h"
 #include "game/rules/player_profile.h"
 #include "stage/clearing.h"
 #include "server/sample_mails.h"
@@ -25,6 +27,13 @@ SNAP_PAGE("mail") { mail(page, ui_theme::DEFAULT); }
 SNAP_PAGE("mail_dark") { mail(page, NIGHT); }
 SNAP_PAGE("mail_letter") { mail(page, ui_theme::DEFAULT, {"MailTab_General"}); }
 SNAP_PAGE("mail_answer") { mail(page, ui_theme::DEFAULT, {"MailTab_General", "MailReply"}); }
+SNAP_PAGE("mail_camp") {
+  Game& game = over_clearing(page, std::getenv("THEME") ? std::getenv("THEME") : ui_theme::DEFAULT);
+  game.profile->state.set("pick_axes", 86);
+  game.profile->state.push("claimed_runs", "first");
+  first_letters::deliver(*game.profile, game.content, game.data);
+  places::open(game, "mail");
+}
 SNAP_PAGE("mail_sold") {
   Game& game = over_clearing(page);
   Random dice(5);

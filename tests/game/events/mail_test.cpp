@@ -2,6 +2,7 @@
 #include "engine/controls/field.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/rules/first_letters.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/rules/state_rules.h"
@@ -74,4 +75,19 @@ TEST(Mail, says_why_nothing_could_be_claimed) {
   game.profile->state.set("coins", state_rules::MOST);
   stage.press("MailClaim_large");
   EXPECT_TRUE(stage.shows("Not enough storage space"));
+}
+
+TEST(Mail, a_letter_of_the_camp_leads_to_what_it_speaks_of_and_is_done_then) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.profile->state.set("pick_axes", 86);
+  game.profile->state.push("claimed_runs", "first");
+  ASSERT_TRUE(first_letters::deliver(*game.profile, game.content, game.data));
+  places::open(game, "mail");
+  stage.run(0.5);
+  EXPECT_TRUE(stage.shows("Your pick axes"));
+  stage.press("MailWay");
+  stage.run(0.5);
+  EXPECT_TRUE(stage.has("GemDraw10"));
+  EXPECT_FALSE(places::waits(game, "mail"));
 }

@@ -1,7 +1,10 @@
 // What a player is told of: only what they have, can use now and gain from.
 #include <gtest/gtest.h>
+#include "base/clocks.h"
 #include "game/rules/collection_rules.h"
+#include "game/rules/first_letters.h"
 #include "game/rules/lies_unused.h"
+#include "game/rules/mail_rules.h"
 #include "stage/fixture.h"
 
 namespace {
@@ -55,4 +58,25 @@ TEST(LiesUnused, iron_for_an_upgrade_counts_once_a_piece_is_worn) {
   EXPECT_EQ(places_of(*profile), "upgrade");
   profile->state.set("gear", "vest", "potential", 0);
   EXPECT_EQ(places_of(*profile), "") << "nothing is left to upgrade it with";
+}
+
+TEST(FirstLetters, come_once_a_day_while_something_waits_and_three_at_most) {
+  fixture::pretend_pictures();
+  const Value content = game_data::read_all(), data = package::document("data/combat.json");
+  auto profile = tidy();
+  Value& state = profile->state;
+  state.set("pick_axes", 86), state.set("tickets", 20), state.set("account", "talent_points", 5), state.set("crystals", 500);
+  const auto next_day = [&] {
+    clocks::advance(clocks::DAY);
+    const bool came = first_letters::deliver(*profile, content, data);
+    EXPECT_FALSE(first_letters::deliver(*profile, content, data)) << "one a day";
+    EXPECT_TRUE(mail_rules::valid(state));
+    return came ? state["mail"][state["mail"].size() - 1]["id"].text() : "";
+  };
+  EXPECT_EQ(next_day(), "") << "who has not fought yet has enough to discover";
+  state.push("claimed_runs", "first");
+  for (const char* id : {"camp_gems", "camp_gacha", "camp_talents", ""}) EXPECT_EQ(next_day(), id);
+  state.set("mail", Value::list());
+  state.set("account", "level", 3);
+  EXPECT_EQ(next_day(), "") << "no newcomer any more";
 }

@@ -44,6 +44,7 @@ void loading(Item& page, const char* name, double progress) {
 void way_to(Item& page, const char* stage) {
   Game& game = scene(page, "honey_light");
   game.profile->state.set("cleared", dict_of("stage_01", 5, "stage_02", 5, "stage_03", 5, "stage_04", 5));
+  game.profile->state.set("pick_axes", 86);  // a tip speaks of them, or of the cards for the book
   after(game, 0.1, [&game, stage] { stage_loading::enter(game, stage, 1, false); });
 }
 
