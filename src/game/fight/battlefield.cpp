@@ -218,7 +218,10 @@ void Battlefield::build_wall() {
     const Value painted = list_of(map_["parapet_outline"], map_["boundary_strokes"]);
     if (painted != painted_) mask_ = wall_mask::upload(wall_mask::paint(map_));
     painted_ = painted;
-    wall = make<Drawing>([backdrop](Canvas& canvas) { canvas.picture(backdrop, CANVAS); });
+    wall = make<Drawing>([backdrop, harmed = harm_ == Harm::WHOLE ? Picture() : harmed()](Canvas& canvas) {
+      canvas.picture(backdrop, CANVAS);
+      if (harmed) canvas.picture(harmed, HARMED);
+    });
     wall->material = mask_;
   } else {
     std::vector<Vec2> outline;
