@@ -44,6 +44,16 @@ function over(english, inThai) {
   saves.release();
 }
 
+// The saved game cannot be opened now. Resolves when the player wants to play without it.
+function stuck() {
+  say('Your saved game cannot be opened yet: the disk seems to be full. Please free some space; the game then goes on by itself.',
+      'ยังเปิดเกมที่บันทึกไว้ไม่ได้ ดูเหมือนดิสก์จะเต็ม โปรดเพิ่มที่ว่าง แล้วเกมจะไปต่อเอง');
+  const alone = document.createElement('button');
+  alone.textContent = both('Play without saving', 'เล่นโดยไม่บันทึก');
+  note.querySelector('span').append(document.createElement('br'), alone);
+  return new Promise(done => { alone.onclick = done; });
+}
+
 // The game begins when all that it needs lies in its folders.
 async function prepare() {
   if (!mayRunScripts()) return;
@@ -55,7 +65,8 @@ async function prepare() {
     say();
   }
   ENV.XDG_DATA_HOME = saves.FOLDER;
-  await saves.read(FS);
+  await saves.read(FS, stuck);
+  say();
   FS.writeFile('/trelvo.pack', await firstPack, { canOwn: true });
   Module.removeRunDependency('files');
 }

@@ -6,7 +6,9 @@
 // at once (it shows that to the player), and the file is tried again until it is stored.
 export const FOLDER = '/saved';
 const STORE = 'files', TAB = 'trelvo-tab', LONGEST_PAUSE = 10;  // seconds between two tries
-const AWAY = 300, TAKEN = 2000;  // milliseconds: after one a storage that was lost may be back, after the other it is another tab's turn
+const AWAY = 300, TAKEN = 2000;  // milliseconds: after one a storage that was lost may be back; after the other it is another tab's turn, or there may be room
+
+const TRIES = 3, FORBIDDEN = /denied|Security|InvalidState|NotSupported|TypeError|ReferenceError/;  // as browsers say that they keep nothing for a page
 
 const all = new Set(), changed = new Set();  // names of the player's files
 let FS, opened = null, taken = null, own = null, keeping = false, writing = null, locked = false, makeRoom = async () => false;
@@ -38,15 +40,26 @@ const answered = request => new Promise((resolve, reject) => {
   request.onerror = () => reject(request.error);
 });
 
+// Chromium gives a page no way back to a storage that it could not open once. A frame of its own has another line to it.
+let frame = null, failures = 0;
+function source() {
+  if (failures < TRIES || !globalThis.document?.body) return indexedDB;
+  frame?.remove();
+  frame = document.createElement('iframe');
+  frame.hidden = true;
+  document.body.append(frame);
+  return frame.contentWindow.indexedDB;
+}
+
 function open() {
-  opened ??= openAnew();
+  opened ??= openAnew().then(database => { failures = 0; return database; }, problem => { failures++; throw problem; });
   return opened;
 }
 
 // On a full disk Chromium throws away all that the page had stored, and goes on as if nothing had been there. So what the storage
 // lacks is written again, together with what has just changed.
 async function openAnew() {
-  const request = indexedDB.open('trelvo', 1);
+  const request = source().open('trelvo', 1);
   request.onupgradeneeded = () => request.result.createObjectStore(STORE);
   const database = await answered(request);
   database.onclose = () => {  // some browsers do that while the page is hidden, others when they have thrown it away
@@ -107,12 +120,14 @@ async function readAll() {
   return Promise.all([files.getAllKeys(), files.getAll()].map(answered));
 }
 
-// Puts all that was kept into the game's folder. Some browsers lose their storage for a moment. What still cannot be read may be
-// there all the same: nothing is written over it then.
-export async function read(fileSystem) {
+// Puts all that was kept into the game's folder. Some browsers lose their storage for a moment, and on a full disk they don't open it
+// at all. A new game would hide the old one then, and nothing of it would be kept. So `stuck` tells the player, who has time to make
+// room; it resolves when they would rather play without their save. What is there is not written over in any case.
+export async function read(fileSystem, stuck) {
   FS = fileSystem;
   FS.mkdirTree(FOLDER);
-  for (let tries = 3; tries--;) {
+  let alone = false, choice = null;
+  for (let tries = 1; !alone; tries++) {
     try {
       const [names, kept] = await readAll();
       names.forEach((name, place) => {
@@ -125,7 +140,11 @@ export async function read(fileSystem) {
     } catch (problem) {
       console.warn('No saved games can be read: ' + problem);
       opened = null;
-      if (tries) await new Promise(done => setTimeout(done, AWAY));
+      if (tries >= TRIES && FORBIDDEN.test(problem)) break;
+      if (tries >= TRIES) choice ??= stuck().then(() => { alone = true; });
+      if (choice && await makeRoom()) continue;
+      const pause = new Promise(done => setTimeout(done, choice ? TAKEN : AWAY));
+      await (choice ? Promise.race([choice, pause]) : pause);
     }
   }
   locked = true;

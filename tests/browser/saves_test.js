@@ -8,7 +8,7 @@ const anew = () => import(`data:text/javascript,${encodeURIComponent(source)}//$
 
 // `refuses(n)`: with which problem it ends the n. change, if any. `opens(n)` is called each time before it is open, and may take away
 // what was kept.
-async function play({ refuses = () => null, opens = () => {}, kept = {} }) {
+async function play({ refuses = () => null, opens = () => {}, kept = {}, stuck }) {
   const disk = {}, stored = [];
   let opened = 0, done;
   const finished = new Promise(resolve => { done = resolve; });
@@ -39,7 +39,7 @@ async function play({ refuses = () => null, opens = () => {}, kept = {} }) {
   const saves = await anew();
   await saves.read({
     mkdirTree() {}, utime() {}, analyzePath: name => ({ exists: name in disk }), readFile: name => disk[name], writeFile: (name, bytes) => { disk[name] = bytes; }, stat: () => ({ mtime: new Date() }),
-  });
+  }, stuck);
   return { saves, disk, stored, finished, database, change: (...names) => names.forEach(name => { disk[name] = (disk[name] || 0) + 1; saves.keep(name); }) };
 }
 
@@ -80,12 +80,29 @@ test('what the browser has thrown away is written again, all of it, whether the 
   }
 });
 
-test('a storage that is lost for a moment costs no save, and one that stays away is not written over', async () => {
-  for (const back of [3, 4]) {  // it is opened for the last time, or once more for a save
-    const game = await play({ kept: { '/saved/save': 7 }, opens: time => { if (time < back) throw new Error('Connection to Indexed Database server lost'); } });
-    assert.deepEqual(game.disk, back === 3 ? { '/saved/save': 7 } : {});
-    assert.equal(game.saves.TrelvoSaves.trouble, back === 3 ? '' : 'unreadable');
-    if (back === 3) continue;
+test('a storage that is lost for a moment costs no save', async () => {
+  const game = await play({ kept: { '/saved/save': 7 }, opens: time => { if (time < 3) throw new Error('Connection to Indexed Database server lost'); } });
+  assert.deepEqual(game.disk, { '/saved/save': 7 });
+  assert.equal(game.saves.TrelvoSaves.trouble, '');
+});
+
+// Chromium opens none on a full disk. A new game, begun in place of the saved one, would never be kept.
+test('on a full disk no new game begins, and the saved one opens by itself when there is room', async () => {
+  const full = Object.assign(new Error('Encountered full disk while opening backing store for indexedDB.open.'), { name: 'QuotaExceededError' });
+  let told = 0;
+  const game = await play({ kept: { '/saved/save': 7 }, opens: time => { if (time < 5) throw full; }, stuck: () => { told++; return new Promise(() => {}); } });
+  assert.equal(told, 1);
+  assert.deepEqual(game.disk, { '/saved/save': 7 });
+  assert.equal(game.saves.TrelvoSaves.trouble, '');
+});
+
+test('who plays on without the save, or in a browser that keeps none, writes nothing over it', async () => {
+  for (const [problem, asked] of [[new Error('Internal error'), 1], [Object.assign(new Error('The operation is insecure.'), { name: 'SecurityError' }), 0]]) {
+    let told = 0;
+    const game = await play({ kept: { '/saved/save': 7 }, opens: time => { if (time < 4) throw problem; }, stuck: async () => { told++; } });
+    assert.equal(told, asked);
+    assert.deepEqual(game.disk, {});
+    assert.equal(game.saves.TrelvoSaves.trouble, 'unreadable');
     game.change('/saved/save');
     await new Promise(done => setTimeout(done, 50));
     assert.deepEqual(game.stored, []);
