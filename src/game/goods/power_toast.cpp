@@ -41,6 +41,7 @@ class Toast : public Control {
     const std::string hero = watched();
     if (hero.empty()) return;
     const PlayerProfile& profile = *game_.profile;
+    if (&profile != whose_.get()) begin();
     if (profile.state.same_as(state_) && hero == hero_ && profile.guild_bonuses == guild_) return;
     const int64_t now = combat_power::hero(profile, game_.content, hero, game_.data), before = power_;
     const bool own_doing = game_.modal && profile.guild_bonuses == guild_;
@@ -67,6 +68,13 @@ class Toast : public Control {
   }
 
  private:
+  // Another player's power is no gain or loss of this one.
+  void begin() {
+    whose_ = *game_.profile;
+    power_ = -1;
+    age_ = best_left_ = 0;
+  }
+
   struct Reader {
     Handle<Label> label;
     std::string hero;
@@ -130,6 +138,7 @@ class Toast : public Control {
   std::vector<Reader> readers_;
   AnyHandle page_;
   std::string watched_on_page_, hero_, best_;
+  Handle<PlayerProfile> whose_;
   Value state_;                                        // as it was at the last look: nothing is worked out while it stays
   Modifiers guild_;
   int64_t power_ = -1;

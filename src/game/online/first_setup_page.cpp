@@ -162,7 +162,12 @@ void open(Game& game, const Value& account) {
   Panel& body = named(NAME, game.open_modal(exact("WELCOME"), HEAD + (terms ? TERMS : 0) + (name || country ? FIELDS : 0) + FOOT, WIDE));
   stand_alone(game, body);
   game.picture(body, signs::LOGO, {EDGE - 6, 12, 78, 74});
-  game.heading(body, both("Welcome to Trelvo!", "ยินดีต้อนรับสู่ Trelvo!"), {EDGE + 84, 24, 600, 48}, 28).aligned(Across::LEFT);
+  const bool left_a_game = name && game.sign_in->left_a_game;
+  game.heading(body, both("Welcome to Trelvo!", "ยินดีต้อนรับสู่ Trelvo!"), {EDGE + 84, left_a_game ? 12.0f : 24.0f, 600, 48}, 28).aligned(Across::LEFT);
+  if (left_a_game) {
+    game.label(body, both("A new account begins anew. What you have played without one is still on this device.", "ไอดีใหม่เริ่มต้นใหม่หมด ส่วนที่เล่นไว้โดยไม่มีไอดียังอยู่ในเครื่องนี้"),
+               {EDGE + 84, 56, WIDE - 2 * EDGE - 84, 24}, 16, Game::INK_MUTED);
+  }
 
   Parts parts{.account = account};
   float y = HEAD;

@@ -255,6 +255,7 @@ Task SignIn::tell_of_lost_key() {
 
 void SignIn::start(const Value& profile) {
   offline_test::end(game_);
+  left_a_game = !game_.profile->online && !game_.profile->state["claimed_runs"].empty();
   client().signed_out.connect(*this, [this](bool elsewhere) { signed_out(elsewhere); });
   client().setup_owed.connect(*this, [this] { first_setup::check(game_); });
   client().sign_in(token_, client().player_id, profile);

@@ -42,6 +42,7 @@ class SignIn : public Node {
   // ---- who is signed in ----
   std::string uid;                                 // by which players find each other
   std::string kind;                                // "password", "guest", "google", "facebook", "social"
+  bool left_a_game = false;                        // somebody has played on this device without an account, and their save is still there
   bool guest() const { return kind == "guest"; }
 
   // ---- for the ways in that are modules of their own ----

@@ -82,6 +82,7 @@ void browser(Game& game) {
 }
 void setup(Game& game) {
   sign_in(game);
+  game.sign_in->left_a_game = true;
   first_setup_page::open(game, Server::account(list_of("terms", "name", "country")));
 }
 void setup_country(Game& game) {

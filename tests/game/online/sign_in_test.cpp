@@ -331,6 +331,25 @@ TEST_F(Door, google_signs_in_through_the_browser) {
   EXPECT_EQ(game().sign_in->kind, "google");
 }
 
+// The new account is weaker than the one that was played here, which is no loss: both are still there.
+TEST_F(Door, a_first_account_begins_with_no_loss_and_a_word_on_the_game_that_was_played_without_one) {
+  Value& own = game().profile->state;
+  const Value before = own;
+  own.set("claimed_runs", list_of("run"));
+  own.set("cards", "jane", dict_of("ur", 1));
+  ASSERT_TRUE(game().profile->commit(before));
+  start();
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.run(9);
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("FirstSetup"));
+  EXPECT_TRUE(stage.shows("What you have played without one is still on this device."));
+  for (int looks = 0; looks < 20; looks++) {
+    stage.run(0.2);
+    ASSERT_FALSE(stage.has("CombatPowerChange"));
+  }
+}
+
 TEST_F(Door, a_guest_links_an_account_on_the_settings_page) {
   ASSERT_TRUE(comes("Login_guest"));
   stage.press("Login_guest");
