@@ -74,7 +74,11 @@ bool settle(Game& game) {
   spare_unread(file(game));
   const Value run = json::read_object(files::read_patiently(file(game)).value_or(""));
   PlayerProfile& profile = *game.profile;
-  if (run.empty() || !profile.persistent) return true;  // it belongs to a save that may be readable again
+  if (!profile.persistent) return true;  // it belongs to a save that may be readable again
+  if (run.empty()) {
+    if (!files::exists(file(game))) put(file(game), NO_RUN);  // room for the very first, while there is some
+    return true;
+  }
   if (!profile_progression::settled(profile.state, run["run_id"].text())) {
     const bool won = run["won"].text() == WON;
     const Value before = reward_popup::snapshot(game);

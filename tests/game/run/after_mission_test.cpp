@@ -511,12 +511,13 @@ TEST(AfterMission, a_victory_outlives_a_disk_that_was_full_from_the_beginning) {
   const rlimit free{RLIM_INFINITY, RLIM_INFINITY}, full{999, RLIM_INFINITY};  // bytes of a file
   ::signal(SIGXFSZ, SIG_IGN);
   struct Case { const char* run; bool hunt, early; };
-  for (const auto& [run, hunt, early] : {Case{"mission", false, false}, {"next mission", false, true}, {"hunt", true, false}, {"next hunt", true, true}}) {
+  for (const auto& [run, hunt, early] : {Case{"first mission", false, true}, {"mission", false, false}, {"next mission", false, true}, {"hunt", true, false}, {"next hunt", true, true}}) {
     SCOPED_TRACE(run);
     int64_t gold = 0;
     {
       Player player;
       Game& game = player.game;
+      unfinished_run::settle(game);                    // as each start does
       const Value before = game.profile->state;
       game.profile->state.set("cleared", "stage_01", hunt ? 5 : 0);
       ASSERT_TRUE(game.profile->commit(before));
