@@ -19,7 +19,7 @@ constexpr double NAMED = 4.2, NAME_COMES = 0.35, NAME_GOES = 0.5;
 constexpr float SEEN = 30, SEEN_SHARE = 0.2f;        // so far from the edge is its face by then: pixels, and a share of its width
 constexpr double APPEARS = 0.7;                      // who comes through a gate is there by then
 constexpr double AHEAD = 56, WAITS = 0.55;           // pixels a second that it strides faster; the share of its pace that it waits for afterwards
-constexpr float HEADROOM = 46;                       // pixels
+constexpr float HEADROOM = 46, BELOW_BUTTONS = 288;  // pixels
 constexpr float HOLDS = 460;                         // pixels around it, where everybody stands still
 constexpr double LONGEST = 0.1;                      // seconds, of a frame
 constexpr Color PLUM = rgb(0x2b1238), CREAM = rgb(0xfff8e6);
@@ -31,6 +31,26 @@ bool in_sight(const Game& game, const Enemy& enemy, float edge) {
   return game.run.elapsed - enemy.spawned_at > APPEARS && enemy.action_left <= 0 && enemy.at.x + enemy.head.x < edge - SEEN - SEEN_SHARE * enemy.breed->size.x;
 }
 
+// ---- its name ----
+
+Text name_of_boss(const Game& game) { return english(expedition_rules::boss(game.kind.stage_id)["full_name"].text()); }
+int size_of_name(bool small) { return small ? 34 : 24; }
+const Font& letters() {
+  static const Font font({"assets/fonts/LilitaOne-Regular.ttf", "assets/fonts/Itim-Regular.ttf"});
+  return font;
+}
+void write(Canvas& canvas, const Text& name, int size, Vec2 at, double there) {
+  TextLook look;
+  look.ink = CREAM.alpha(there);
+  look.outline = PLUM.alpha(there);
+  look.outline_width = 3;
+  look.shadow = PLUM.alpha(0.45 * there);
+  look.shadow_offset = {1, 3};
+  canvas.text(name.shown(), letters(), size, at, look);
+}
+
+// ---- on its way ----
+
 Entrance begin(Game& game, Enemy& boss) {
   boss.met = true;
   Entrance come;
@@ -38,10 +58,9 @@ Entrance begin(Game& game, Enemy& boss) {
   come.age = 0;
   if (boss.world_boss) return come;                  // it has spoken already, and its gate is gesture enough
   show::sound(game, *boss.breed, Move::SPAWN);
-  const Value record = expedition_rules::boss(game.kind.stage_id);
   come.gesture = enemy_frames::length(enemy_frames::frames(boss.breed->sheet), entrance::GESTURE);
-  come.light = Color::from_text(record["color"].text(), CREAM);
-  come.name = english(record["full_name"].text());
+  come.light = Color::from_text(expedition_rules::boss(game.kind.stage_id)["color"].text(), CREAM);
+  come.name = name_of_boss(game);
   return come;
 }
 
@@ -99,20 +118,16 @@ void draw_light(Canvas& canvas, const Entrance& latest, double dusk) {
 
 void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, bool small) {
   if (latest.age >= NAMED) return;
-  const int size = small ? 34 : 24;
-  static const Font font({"assets/fonts/LilitaOne-Regular.ttf", "assets/fonts/Itim-Regular.ttf"});
   const double there = std::min({1.0, latest.age / NAME_COMES, (NAMED - latest.age) / NAME_GOES});
-  const float wide = text_width(latest.name, font, size);
-  TextLook look;
-  look.ink = CREAM.alpha(there);
-  look.outline = PLUM.alpha(there);
-  look.outline_width = 3;
-  look.shadow = PLUM.alpha(0.45 * there);
-  look.shadow_offset = {1, 3};
+  const float wide = text_width(latest.name, letters(), size_of_name(small));
   const Enemy& boss = *latest.boss.get();
   const Vec2 above{std::min(bar.middle().x - wide / 2, edge - wide - 14), bar.y - 9};
-  const Vec2 beside{boss.seen_at().x - 0.5f * boss.breed->size.x - wide, std::max(288.0f, boss.seen_at().y - 0.9f * boss.breed->size.y)};
-  canvas.text(latest.name.shown(), font, size, small ? beside : above, look);
+  const Vec2 beside{boss.seen_at().x - 0.5f * boss.breed->size.x - wide, std::max(BELOW_BUTTONS, boss.seen_at().y - 0.9f * boss.breed->size.y)};
+  write(canvas, latest.name, size_of_name(small), small ? beside : above, there);
+}
+
+void draw_letters(Canvas& canvas, const Game& game) {
+  for (int i = 0; i < 4; i++) write(canvas, name_of_boss(game), size_of_name(game.hud.room.small), {float(i) / 4, 0}, 0);  // they are sharp to a quarter of a pixel
 }
 
 void watch(Game& game, Entrance& latest, float edge) {

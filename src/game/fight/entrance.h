@@ -36,5 +36,6 @@ void watch(Game& game, Entrance& latest, float edge);  // in each frame; so far 
 Vec2 way_out(const Entrance& latest, const Enemy& enemy);  // for one who stands before the boss: how far it is still to go
 void draw_light(Canvas& canvas, const Entrance& latest, double dusk);  // behind the boss
 void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, bool small);  // over its health; in a small window beside it, where no buttons lie
+void draw_letters(Canvas& canvas, const Game& game);  // of that name, unseen: letters are made when they are first drawn
 
 }  // namespace entrance

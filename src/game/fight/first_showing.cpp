@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/breeds.h"
 #include "game/fight/effect_clip.h"
+#include "game/fight/entrance.h"
 #include "game/fight/fight.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/sparks.h"
@@ -21,7 +22,7 @@ std::vector<std::string> FirstShowing::files() {
   return all;
 }
 
-FirstShowing::FirstShowing(Game& game) {
+FirstShowing::FirstShowing(Game& game) : game_(&game) {
   const MonsterCast& cast = breeds::cast_of(game.kind.stage_id);
   const Breed& boss = game.kind.boss_mode ? cast.hunted : cast.boss;
   const Raid& raid = game.fight.raid;
@@ -54,6 +55,7 @@ void FirstShowing::update(double) {
 
 void FirstShowing::draw(Canvas& canvas) {
   if (next_ == 0) hit_numbers::draw_letters(canvas);
+  if (next_ == 0 && game_) entrance::draw_letters(canvas, *game_);
   const size_t last = std::min(all_.size(), next_ + IN_ONE_FRAME);
   missing_ = false;
   for (size_t i = next_; i < last; i++) {

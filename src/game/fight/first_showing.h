@@ -24,6 +24,7 @@ class FirstShowing : public Item {
  private:
   struct Sight { Picture picture; Vec2 size; };
   void add_sheet(const std::string& sheet, float high);
+  const Game* game_ = nullptr;                   // when monsters are shown, whose boss has a name
   std::vector<Sight> all_;
   size_t next_ = 0;
   bool begun_ = false, missing_ = false;         // of those whose turn it is, some are still being read

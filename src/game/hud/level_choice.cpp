@@ -1,8 +1,10 @@
 #include "game/hud/level_choice.h"
 #include "base/maths.h"
 #include "game/fight/battle.h"
+#include "game/fight/fight.h"
 #include "game/fight/gains/run_gains.h"
 #include "game/fight/maps/runtime_layout.h"
+#include "game/fight/spectacle.h"
 #include "game/hud/run_offers.h"
 #include "game/hud/stat_glyph.h"
 #include "game/look/motion.h"
@@ -102,7 +104,8 @@ void LevelChoice::update(double seconds) {
 // What waits longest and gives most is seen first.
 void LevelChoice::shine(double seconds) {
   const double before = bright_;
-  bright_ = maths::toward(bright_, std::min(1.0, double(waiting_) / MANY), seconds);
+  const bool rests = game_.fight.spectacle && game_.fight.spectacle->entrance.on();  // now everybody looks at the boss
+  bright_ = maths::toward(bright_, rests ? 0 : std::min(1.0, double(waiting_) / MANY), seconds);
   if (bright_ <= 0 && before <= 0) return;
   clock_ += seconds;
   stirs_ = waiting_ && clock_ >= EVERY ? STIRS : std::max(0.0, stirs_ - seconds);
