@@ -121,6 +121,19 @@ async function drawPagePictures() {
   await sharp(logo).extract(tower).resize(64, 64, { fit: 'contain', background: '#0000' }).png().toFile(path.join(site, 'icon.png'));
 }
 
+// The libraries that the page takes along ask that their licences come, too.
+function writeCredits() {
+  const sources = process.env.TRELVO_WEB_SOURCES, read = file => fs.readFileSync(file, 'utf8').trim();
+  const folders = fs.readdirSync(sources).filter(name => fs.existsSync(path.join(sources, name, 'debian')));
+  const licences = folders.map(name => {
+    const files = fs.readdirSync(path.join(sources, name)).filter(file => /^(licen[cs]e|copying|patents)(\.txt)?$/i.test(file));
+    if (!files.length) throw new Error(`${name} has no licence where it is looked for`);
+    if (name.startsWith('freetype')) files.push('docs/FTL.TXT');
+    return `${name.replace(/[-+].*/, '')}\n\n${files.map(file => read(path.join(sources, name, file))).join('\n\n')}`;
+  });
+  fs.writeFileSync(path.join(site, 'credits.txt'), [read('build/package/credits.txt'), ...licences].join('\n\n-----\n\n') + '\n');
+}
+
 (async () => {
   sharp.concurrency(1);
   fs.mkdirSync(site, { recursive: true });
@@ -139,4 +152,5 @@ async function drawPagePictures() {
   const sizeOf = ({ file, bytes }) => ({ name: file, bytes });
   writePage(site, sizeOf(packPart('core', [...namesOf('core'), 'web_extra.json'])), sizeOf(parts[0]));
   await drawPagePictures();
+  writeCredits();
 })();

@@ -63,9 +63,10 @@ bool has_bare_number(const std::string& words) {
 
 std::set<std::string> bare_numbers(Tree& tree) {
   std::set<std::string> found;
-  tree.root().each([&found](Node& node) {
+  const Node* licences = tree.root().find("CreditsText");  // full of years, and written by others
+  tree.root().each([&found, licences](Node& node) {
     Control* control = node.as_control();
-    if (!control || !control->shown() || control->kind() == "TextField") return;
+    if (!control || !control->shown() || control->kind() == "TextField" || (licences && control->is_below(*licences))) return;
     for (const std::string& words : {written_on(*control), control->tip_text({})}) if (has_bare_number(words)) found.insert(words);
   });
   return found;

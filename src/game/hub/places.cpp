@@ -17,6 +17,7 @@
   X(cards_page)         \
   X(combine_page)       \
   X(defender_page)      \
+  X(credits_page)       \
   X(dig_page)           \
   X(draw_page)          \
   X(enhance_page)       \

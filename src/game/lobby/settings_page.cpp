@@ -347,6 +347,7 @@ void add_tabs(Game& game, Panel& body, const Tab& open_tab) {
     menu_icons::in_column(button, 24);
     y += 64;
   }
+  places::button(game, body, both("Credits", "เครดิต"), {37, 416, 185, 44}, "credits").name = "SettingsCredits";
 }
 
 void add_ways_out(Game& game, Panel& body) {

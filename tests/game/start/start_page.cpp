@@ -5,6 +5,7 @@
 #include "base/package.h"
 #include "base/settings_file.h"
 #include "game/hub/game.h"
+#include "game/hub/places.h"
 #include "game/hub/pause_menu.h"
 #include "game/hub/save_trouble.h"
 #include "game/lobby/camp.h"
@@ -79,6 +80,8 @@ SNAP_PAGE("save_refused") {
 SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); settings_page::open(game); }
 SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); settings_page::open(game); }
 SNAP_PAGE("settings_sound") { Game& game = scene(page, "mint_light"); settings_page::open(game, "sound"); }
+SNAP_PAGE("credits") { places::open(scene(page, "honey_light"), "credits"); }
+SNAP_PAGE("credits_dark") { places::open(scene(page, "honey_dark"), "credits"); }
 SNAP_PAGE("settings_gameplay") { Game& game = scene(page, "honey_light"); settings_page::open(game, "gameplay"); }
 SNAP_PAGE("settings_gameplay_dark") { Game& game = scene(page, "sakura_dark"); settings_page::open(game, "gameplay"); }
 SNAP_PAGE("settings_extras") {
