@@ -75,7 +75,7 @@ saves.whenFull(makeRoom);
 window.Module = {
   canvas,
   thisProgram: '/trelvo',  // it looks for its pack beside itself
-  arguments: FILES.developer ? (new URLSearchParams(location.search).get('arguments') || '').split(' ').filter(word => word) : [],  // else any link could play a trial that keeps nothing
+  arguments: EDITION.developer ? (new URLSearchParams(location.search).get('arguments') || '').split(' ').filter(word => word) : [],  // else any link could play a trial that keeps nothing
   print: text => console.log(text),
   printErr: text => (text.startsWith('Warning: ') ? console.error : console.log)(text),
   preRun: [() => { Module.addRunDependency('files'); prepare(); }],

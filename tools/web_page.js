@@ -14,9 +14,9 @@ function packProgram(site, part, file) {
 
 // core: the pack that the game begins with; next: the one that it asks for first
 function writePage(site, core, next) {
-  const developer = process.env.TRELVO_DEVELOPER === 'ON';
-  const files = { developer, core, next, code: packProgram(site, 'code', 'build/web/trelvo.js'), program: packProgram(site, 'program', 'build/web/trelvo.wasm') };
-  const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`], { encoding: 'utf8' });
+  const edition = { developer: process.env.TRELVO_DEVELOPER === 'ON' };
+  const files = { core, next, code: packProgram(site, 'code', 'build/web/trelvo.js'), program: packProgram(site, 'program', 'build/web/trelvo.wasm') };
+  const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`, `--define:EDITION=${JSON.stringify(edition)}`], { encoding: 'utf8' });
   const page = fs.readFileSync('page/index.html', 'utf8').replace('<script type="module" src="page.js"></script>', () => `<script type="module">${code}</script>`);
   fs.writeFileSync(path.join(site, 'index.html'), page);
   fs.copyFileSync('page/offline.js', path.join(site, 'offline.js'));
