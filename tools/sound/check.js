@@ -8,7 +8,7 @@ const { score } = require('./music');
 const proof = require('./proof');
 const { impact, loudness, peak, fromWav } = require('./measure');
 
-const BRIEF = ['menu_piano', 'lobby', 'stage4', 'stage5'];  // pieces that nobody hears for long, or that are still to grow
+const BRIEF = 'menu_piano';              // nobody hears it for long
 
 function read(file) {
   if (file.endsWith('.wav')) return fromWav(fs.readFileSync(file));
@@ -66,7 +66,7 @@ function faults({ file, kind, order, level, loop, seconds }) {
     if (loop) found.push(...loopFaults(kind, channel));
     else expect(Math.max(Math.abs(channel[0]), Math.abs(channel[channel.length - 1])) < 0.004, 'clicks at an end');
   }
-  if (kind === 'score') found.push(...proof.faults(score(order.name), !BRIEF.includes(order.name)));
+  if (kind === 'score') found.push(...proof.faults(score(order.name), order.name !== BRIEF));
   return [...new Set(found)];
 }
 

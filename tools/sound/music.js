@@ -12,7 +12,7 @@ const { PLACE, CALL, musicLevel } = require('../../content/sound/package');
 
 const SCORES = path.join(__dirname, '../../content/sound/scores');
 const SOUND_FONT = '/usr/share/sounds/sf3/MuseScore_General_Full.sf3';
-const EVENED = 0.3;                           // see below
+const EVENED = 0.4;                           // see below
 
 /** An open file without a name. Nothing of it stays behind, however the baking ends. */
 function nameless(data) {
