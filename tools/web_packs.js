@@ -20,13 +20,14 @@ const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(
 const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\/|\.(bak|tmp|md)$/.test(name)],
                  ['build/package', name => !shownLighter(name) && name !== 'data/pictures.json']];
 
-// A stage: its monsters, their voices, its ground; then what nobody waits for the first time, its music and the call of the boss who comes
-// minutes later. A hero: all that bears their name.
+// A stage: its monsters, their voices, its ground; then what nobody waits for the first time, the call of the boss who comes minutes later.
+// A hero: all that bears their name. Nobody ever waits for music: each piece is a part, and begins when it is there.
 const document = name => JSON.parse(fs.readFileSync(`content/data/${name}.json`, 'utf8')), casts = document('monster_sets');
 const ofStage = ({ id, map_id: map }) => {
   const monsters = [...casts[id].normal, casts[id].boss].map(({ id }) => id).join('|');
-  return [new RegExp(`^assets/((audio/)?monsters/(${monsters})[._](?!spawn)|published_maps/${map}/)`), new RegExp(`^assets/audio/(v0753/${id.replace('_0', '')}\\.|monsters/${casts[id].boss.id}_spawn)`)];
+  return [new RegExp(`^assets/((audio/)?monsters/(${monsters})[._](?!spawn)|published_maps/${map}/)`), new RegExp(`^assets/audio/monsters/${casts[id].boss.id}_spawn`)];
 };
+const CAMP_MUSIC = 'music_lobby', musicOf = ({ id }) => `music_${id.replace('_0', '')}`;
 const [FIRST_STAGE, ...stages] = document('core/stages').stages, FIRST_HERO = 'jane';
 const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.') && name !== FIRST_HERO);
 
@@ -46,12 +47,14 @@ const PARTS = {
   cards: [/^assets\/cards\/(?!reveal)/],
   gacha: [/^assets\/(vfx\/gacha|gacha|cards\/reveal)\//],
   raid: [/^assets\/((maps|monsters)\/worldboss\/|audio\/monsters\/(gate|void))/],
-  rooms: [/^assets\/(?!heroes|monsters|vfx|audio|published_maps)/, /^assets\/heroes\/v0842\//, ofStage(FIRST_STAGE)[1], /^assets\/audio\/(v0753\/lobby|v0748|v089|sfx_v1010)/],
+  ...Object.fromEntries([CAMP_MUSIC, ...[FIRST_STAGE, ...stages].map(musicOf)].map(part => [part, [new RegExp(`^assets/audio/v0753/${part.replace('music_', '')}\\.`)]])),
+  rooms: [/^assets\/(?!heroes|monsters|vfx|audio|published_maps)/, /^assets\/heroes\/v0842\//, ofStage(FIRST_STAGE)[1], /^assets\/audio\/(v0748|v089|sfx_v1010)/],
   ...Object.fromEntries(heroes.map(name => [name, [new RegExp(`^assets/(heroes|heroes_lite|vfx|audio)/${name}[/_.]`)]])),
   ...Object.fromEntries(stages.map(stage => [stage.id, ofStage(stage)])),
   fight: [/./],  // what many of them share
 };
-const FETCHED = ['base', 'posters', 'first', 'draw', 'rooms', 'gacha', 'fight', ...heroes, ...stages.map(({ id }) => id), 'raid', 'cards']  // in this order
+const FETCHED = ['base', 'posters', 'first', 'draw', CAMP_MUSIC, musicOf(FIRST_STAGE), 'rooms', 'gacha', 'fight', ...heroes, ...stages.flatMap(stage => [stage.id, musicOf(stage)]),
+                 'raid', 'cards']  // in this order
   .filter(part => !only.length || only.includes(part));
 const fits = (part, name) => PARTS[part].some(pattern => pattern.test(name)), partOf = name => Object.keys(PARTS).find(part => fits(part, name));
 const holds = (part, name) => partOf(name) === part || (part === 'draw' && fits(part, name));

@@ -129,7 +129,7 @@ function score(name) {
 function renderScore({ name, level }) {
   const piece = score(name), length = Math.round(duration(piece) * RATE);
   const loop = evened(play(toMidi(piece)).map(side => wrapped(side, length)), EVENED);
-  return toOgg(mixed(loop, level, sides => hall(sides.map(side => tilt(high(side, 36), 240, -1.5)), 0.32, 1.9)), 4);
+  return toOgg(mixed(loop, level, sides => hall(sides.map(side => tilt(high(side, 36), 240, -1.5)), 0.32, 1.9)), 3);
 }
 
 function renderPlace({ name, level }) {

@@ -25,6 +25,7 @@
 #include "game/run/stage_loading.h"
 #include "game/run/unfinished_run.h"
 #include "game/sound/game_audio.h"
+#include "game/start/web_extra.h"
 
 namespace run_life {
 namespace {
@@ -77,7 +78,9 @@ void take_wall(Game& game, const Value& begun) {
   game.run.run_id = begun["run_id"].text();
   game.run.pace = int(begun["pace"].whole(1));
   game.run.cleared_before = int(game.profile->state["cleared"][game.kind.stage_id].whole());
-  if (game.sfx) game.sfx->play_music("stage" + std::to_string(progression_rules::sector_number(game.kind.stage_id)));
+  const std::string music = "stage" + std::to_string(progression_rules::sector_number(game.kind.stage_id));
+  if (game.sfx) game.sfx->play_music(music);
+  web_extra::soon({"music_" + music});                  // the fight has not waited for it
   unfinished_run::note(game);  // while there is room: a full disk still takes how it ends
   spare_memory::forget_pages();
   waves::begin(game);
