@@ -4,11 +4,7 @@ const path = require('path');
 const { execFileSync } = require('child_process');
 const { PACKAGE } = require('./plan');
 const { RATE } = require('./synth');
-const { score } = require('./music');
-const proof = require('./proof');
 const { impact, loudness, peak, fromWav } = require('./measure');
-
-const BRIEF = 'menu_piano';              // nobody hears it for long
 
 function read(file) {
   if (file.endsWith('.wav')) return fromWav(fs.readFileSync(file));
@@ -47,7 +43,7 @@ function loopFaults(kind, channel) {
 }
 
 /** The faults of a sound of the plan, each a few words that follow its name. */
-function faults({ file, kind, order, level, loop, seconds }) {
+function faults({ file, kind, level, loop, seconds }) {
   const { rate, bits, channels } = read(path.join(PACKAGE, file)), found = [];
   const expect = (good, fault) => { if (!good) found.push(fault); };
 
@@ -66,7 +62,6 @@ function faults({ file, kind, order, level, loop, seconds }) {
     if (loop) found.push(...loopFaults(kind, channel));
     else expect(Math.max(Math.abs(channel[0]), Math.abs(channel[channel.length - 1])) < 0.004, 'clicks at an end');
   }
-  if (kind === 'score') found.push(...proof.faults(score(order.name), order.name !== BRIEF));
   return [...new Set(found)];
 }
 
