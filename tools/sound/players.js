@@ -51,7 +51,7 @@ function arch(phrase) {
   return beat => Math.sin(Math.PI / 2 * Math.max(0, beat < peak ? (beat - begin) / (peak - begin) : (end - beat) / (end - peak)));
 }
 
-/** One player's part as { on, off, pitch, power } and { at, control, value }, with times in beats. */
+/** One player's part: its notes as { on, off, pitch, power }, and how loud it is in between as { at, value }. Times are beats. */
 function performed(name, setup, own, piece, { beats: bar, swing, tempo }) {
   const chance = hand(name), second = tempo / 60, played = [], turned = [];
   const metre = beat => (beat % bar < 0.01 ? 6 : beat % 1 < 0.01 ? 2 : -3);
@@ -73,11 +73,11 @@ function performed(name, setup, own, piece, { beats: bar, swing, tempo }) {
       });
     });
     if (!setup.swell) continue;
-    for (let beat = phrase[0].start; beat < phrase.at(-1).end; beat += 0.25) {
+    for (let beat = phrase[0].start; beat < phrase.at(-1).end; beat += 1 / 16) {                // so finely that no step is heard
       const stroke = phrase.findLast(({ start }) => start <= beat + 1e-6), since = beat - stroke.start, long = stroke.end - stroke.start;
       const swelled = long > 1.4 ? Math.sin(Math.PI * Math.min(1, since / long)) : 0.3;      // a long note opens and closes
       const louder = piece.force(beat) - piece.force(stroke.start);
-      turned.push({ at: beat, control: 11, value: CALM + BLOOM * (0.6 * risen(beat) + 0.6 * swelled) + louder - 6 });
+      turned.push({ at: beat, value: CALM + BLOOM * (0.6 * risen(beat) + 0.6 * swelled) + louder - 6 });
     }
   }
   return { played, turned };
@@ -104,7 +104,7 @@ function toMidi(score) {
       control(start + 0.1, 64, 127);
     }
     const { played, turned } = performed(name, setup, piece.found.filter(({ instrument }) => instrument === name), piece, score);
-    for (const { at, control: number, value } of turned) control(at, number, byte(value));
+    for (const [n, { at, value }] of turned.entries()) if (!n || byte(value) !== byte(turned[n - 1].value)) control(at, 11, byte(value));
     for (const { on, off, pitch, power } of played) {
       add(on, 3, 0x90 | channel, pitch, byte(power));
       add(off, 2, 0x80 | channel, pitch, 0);
