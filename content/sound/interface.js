@@ -109,8 +109,8 @@ const ur = {
   gem_reveal_ur: () => reveal('glass', [C5 / 2, G5 / 2, C5, E5, D6, E6, G6, C7], 8),
 };
 
-// A run's end. The last boss falls beneath a roll of drums, and when it lies there the chord stands. When the bunker breaks,
-// its stones are heard first; then the same steps lead down, into the minor.
+// A run's end. The last boss falls beneath a roll of drums, and when it lies there the chord stands; over it a bell begins the
+// camp's tune. When the bunker breaks, its stones are heard first; then the same steps lead down, into the minor.
 const horns = (notes, time) => mix(...notes.map(pitch => tone(pitch, time,
   { wave: 'reed', attack: 0.035, hold: time * 0.7, fall: 0.5, vibrato: [5.3, 0.005] })));
 const victory = {
@@ -123,6 +123,7 @@ const victory = {
     [1.04, horns([C5 / 2, G5 / 2, C5, E5, G5], 1.7), 0.42],
     [1.04, series(2, 0.36, () => knock('skin', C5 / 4, 0.6)), 0.8],
     [1.04, tone([C5 / 4, C5 / 4], 1.3, { wave: 'round', attack: 0.01, hold: 0.4 }), 0.5],
+    ...[E5, D5, E5, G5].map((pitch, n) => [[1.56, 1.86, 1.96, 2.16][n], tune('bell', [pitch], 0, 1.2), 0.5]),
     [1.2, dust(12, 0.06), 0.2]), 0.3, 0.8),
 };
 const defeat = {
