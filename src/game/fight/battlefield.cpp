@@ -261,7 +261,7 @@ void Battlefield::glow_in_danger(double beat) {
 
 // The bunker as the blows have left it. After the last one it stays so until the next run.
 void Battlefield::show_harm() {
-  const Harm harm = bunker::fallen(game_) && spectacle_.over > BREAKS ? Harm::FALLEN : spectacle_.plight.harm();
+  const Harm harm = bunker::fallen(game_) && spectacle_.since_end > BREAKS ? Harm::FALLEN : spectacle_.plight.harm();
   if (harm == harm_) return;
   if (harm != Harm::WHOLE) {
     const Later<Picture>& seen = harmed_[size_t(harm) - 1];
@@ -314,10 +314,10 @@ void Battlefield::update(double seconds) {
 
 // Nothing fights any more, but the last ones still fall.
 void Battlefield::see_the_end(double seconds) {
-  double& over = spectacle_.over;
+  double& over = spectacle_.since_end;
   if (is_over(game_.phase) && over == 0) spectacle_.end_skills();
   over = is_over(game_.phase) ? over + seconds : 0;
-  const double won = spectacle_.won = triumph::since(game_);
+  const double won = spectacle_.since_won = triumph::since(game_);
   if (won >= CLEARED) spectacle_.numbers.clear();
   shots_->tint = WHITE.alpha(std::max(0.0, 1 - over / FLOWN));
   numbers_->tint = WHITE.alpha(won >= 0 ? std::max(0.0, 1 - won / CLEARED) : maths::clamp(2 * (1 - over / READ), 0.0, 1.0));
@@ -328,11 +328,11 @@ void Battlefield::see_the_end(double seconds) {
 
 void Battlefield::shine(double seconds) {
   dimmed_ = maths::toward(dimmed_, spectacle_.dim > 0, seconds / (spectacle_.dim > 0 ? FALLS : LIFTS));
-  const bool dusk = spectacle_.entrance.on() && spectacle_.over == 0;  // for a moment the world holds its breath
+  const bool dusk = spectacle_.entrance.on() && spectacle_.since_end == 0;  // for a moment the world holds its breath
   dusk_ = maths::toward(dusk_, dusk, seconds / (dusk ? DUSK_FALLS : LIFTS));
   const Color dark = WHITE.mix(DUSKY, dusk_) * WHITE.mix(DIM, dimmed_);
-  const double golden = triumph::light(spectacle_.won);
-  const Color lost = WHITE.mix(LOST, is_lost(game_) ? std::min(1.0, spectacle_.over / DUSKS) : 0);
+  const double golden = triumph::light(spectacle_.since_won);
+  const Color lost = WHITE.mix(LOST, is_lost(game_) ? std::min(1.0, spectacle_.since_end / DUSKS) : 0);
   const Color gold = WHITE.mix(triumph::gilded(light_.air), golden), on_figures = WHITE.mix(gold, 0.4);
   further_->tint = ground_->tint = nest_->tint = wall_->tint = dark.mix(WHITE, golden) * lost * gold;
   lying_->tint = WHITE.mix(DUSKY, dusk_);
@@ -347,7 +347,7 @@ void Battlefield::shine(double seconds) {
 
 // The whole picture jolts, with all that stands on it, but only while there is a fight, or its end, to be seen.
 void Battlefield::jolt(double seconds) {
-  const bool seen = !game_.modal && (battle::on(game_) || spectacle_.over > 0);
+  const bool seen = !game_.modal && (battle::on(game_) || spectacle_.since_end > 0);
   if (!seen || game_.base_menu || !game_.settings->screen_shake) spectacle_.shake.left = 0;
   game_.shift = spectacle_.shake.advance(seconds);
 }
@@ -401,7 +401,7 @@ void Battlefield::draw_signs(Canvas& canvas) { if (victors_.all().empty()) figur
 void Battlefield::draw_weather(Canvas& canvas) { weather_.draw(canvas); }
 
 void Battlefield::draw_thrown(Canvas& canvas) {
-  if (spectacle_.won >= 0) triumph::draw_thrown(canvas, backdrop_file_, spectacle_.won);
+  if (spectacle_.since_won >= 0) triumph::draw_thrown(canvas, backdrop_file_, spectacle_.since_won);
 }
 
 void Battlefield::draw_shots(Canvas& canvas) {
@@ -432,9 +432,9 @@ void Battlefield::draw_kinds(Canvas& canvas, Depth depth) {
 void Battlefield::draw_deployed(Canvas& canvas, Depth depth) {
   const bool effects = show::skill_effects();
   for (const Deployed& one : game_.fight.deployed)
-    if (one.kind->draw && one.kind->depth == depth && one.wait <= 0 && (effects || one.kind->solid)) deployed::draw(canvas, one, spectacle_.over);
+    if (one.kind->draw && one.kind->depth == depth && one.wait <= 0 && (effects || one.kind->solid)) deployed::draw(canvas, one, spectacle_.since_end);
 }
 
 void Battlefield::draw_sights(Canvas& canvas, Depth depth) {
-  for (const Sight& sight : spectacle_.sights) if (sight.kind->depth == depth && sight.age >= 0) show::draw(canvas, sight, spectacle_.over);
+  for (const Sight& sight : spectacle_.sights) if (sight.kind->depth == depth && sight.age >= 0) show::draw(canvas, sight, spectacle_.since_end);
 }

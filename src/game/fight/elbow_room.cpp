@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <vector>
 #include "base/maths.h"
+#include "base/module_state.h"
 #include "game/fight/entrance.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
@@ -18,10 +19,10 @@ constexpr float FOR_A_BOSS = 96, HURRIES = 210; // the same two, while it makes 
 
 // From far to near, so that each looks only at those around it.
 struct Body { Vec2 at; float width; Enemy* enemy; };
-std::vector<Body> bodies;
+ModuleState<std::vector<Body>> crowd;
 
 // Where it would like to go: away from those around it, and else back to its own place.
-Vec2 wish(size_t place) {
+Vec2 wish(const std::vector<Body>& bodies, size_t place) {
   const Body& one = bodies[place];
   Vec2 pushed;
   int around = 0;
@@ -42,6 +43,7 @@ Vec2 wish(size_t place) {
 
 void make(Game& game, const Entrance& entrance, double frame_seconds) {
   const double time = std::min(frame_seconds, LONGEST);
+  std::vector<Body>& bodies = *crowd;
   bodies.clear();
   for (Enemy& enemy : game.fight.enemies) if (!enemy.boss) bodies.push_back({enemy.seen_at(), enemy.breed->size.x, &enemy});
   std::sort(bodies.begin(), bodies.end(), [](const Body& a, const Body& b) { return a.at.y != b.at.y ? a.at.y < b.at.y : a.enemy->serial < b.enemy->serial; });
@@ -49,7 +51,7 @@ void make(Game& game, const Entrance& entrance, double frame_seconds) {
     Enemy& enemy = *bodies[i].enemy;
     const Vec2 out = entrance::way_out(entrance, enemy);
     const bool hides_boss = out != Vec2();
-    const Vec2 way = (hides_boss ? out * 2 : wish(i)) * std::min(1.0, GIVES_WAY * time);
+    const Vec2 way = (hides_boss ? out * 2 : wish(bodies, i)) * std::min(1.0, GIVES_WAY * time);
     Vec2& aside = enemy.aside;
     const Vec2 before = aside;
     aside += way * std::min(1.0, (hides_boss ? HURRIES : PACE) * time / std::max(0.001f, way.length()));

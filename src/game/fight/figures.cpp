@@ -156,7 +156,7 @@ void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, d
   for (const Sight& one : seen.sights) if (one.kind->depth == Depth::STANDING && one.age >= 0) standing_.push_back({one.at.y, nullptr, nullptr, one});
   std::sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
   gleams_ = seen.gleams;
-  over_ = seen.over;
+  over_ = seen.since_end;
   follow_health(frame_seconds);
 }
 

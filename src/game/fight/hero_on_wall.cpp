@@ -233,7 +233,7 @@ void HeroOnWall::update(double seconds) {
   const bool recoils = now - pose.fired_at < pose.fire_seconds;
   shift = written::point(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now));
 
-  won_ = game_.fight.spectacle ? game_.fight.spectacle->won : -1;
+  won_ = game_.fight.spectacle ? game_.fight.spectacle->since_won : -1;
   shift.y -= triumph::leap(won_).high;
   if (game_.fight.spectacle && battle::on(game_)) shift -= FLINCHES * game_.fight.spectacle->plight.flinch();
   beaten_ = bunker::fallen(game_) ? std::min(1.0, beaten_ + seconds / SINKS_IN) : 0;

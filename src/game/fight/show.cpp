@@ -38,7 +38,7 @@ Vec2 Shake::advance(double frame_seconds) {
 }
 
 void Spectacle::advance(double seconds) {
-  seconds *= triumph::pace(won);
+  seconds *= triumph::pace(since_won);
   fade(seconds);
   hit_numbers::advance(*this, seconds);
 }

@@ -64,8 +64,8 @@ struct Spectacle {
     fallen.reserve(64);
   }
 
-  double over = 0;              // seconds since the fight has ended
-  double won = -1;              // since the blow that won it, as long as everybody rejoices; a mission's damage test follows it
+  double since_end = 0;         // seconds; 0 while the fight goes on
+  double since_won = -1;        // since the blow that won it, as long as everybody rejoices; a mission's damage test follows it
   Plight plight;                // how the wall stands
   std::vector<Cry> cries;
   std::vector<LateSound> late_sounds;

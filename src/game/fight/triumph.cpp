@@ -62,7 +62,7 @@ double since_blow(const Game& game) {
   const Fight& fight = game.fight;
   if (fight.test.stage == DamageTest::REST) return damage_test::REST_SECONDS - fight.test.left;
   const bool hunted = game.phase == Phase::WON && game.kind.boss_mode && fight.raid.stage == Raid::NONE;
-  return hunted && fight.spectacle ? fight.spectacle->over : -1;
+  return hunted && fight.spectacle ? fight.spectacle->since_end : -1;
 }
 
 }  // namespace

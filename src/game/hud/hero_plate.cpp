@@ -119,7 +119,7 @@ std::string_view HeroPlate::mood() const {
   const Spectacle* seen = game_.fight.spectacle;
   if (bunker::fallen(game_)) return "beaten";
   if (!seen) return "idle";
-  if (seen->won >= 0) return "cheer";
+  if (seen->since_won >= 0) return "cheer";
   if (!battle::on(game_)) return "idle";
   switch (seen->plight.mood()) {
     case Mood::WORRIED: return "worried";

@@ -119,7 +119,7 @@ TEST(RunLife, only_the_blow_that_felled_the_last_boss_is_celebrated) {
     c.end(evening.game);
     evening.stage.run(0.7);
     EXPECT_EQ(evening.stage.has("VictoryRibbon"), c.glad) << c.what;
-    EXPECT_EQ(evening.game.fight.spectacle->won >= 0, c.glad) << c.what;
+    EXPECT_EQ(evening.game.fight.spectacle->since_won >= 0, c.glad) << c.what;
   }
 }
 
