@@ -269,6 +269,7 @@ void Battlefield::show_harm() {
   }
   if (harm != Harm::FALLEN && harm_ != Harm::FALLEN) fade_harm();
   if (harm > harm_ && harm != Harm::FALLEN) marks::crumble(game_);
+  if (harm < harm_ && battle::on(game_) && harm_ != Harm::FALLEN) marks::mend(game_);
   harm_ = harm;
   ground_->redraw();
   nest_->redraw();

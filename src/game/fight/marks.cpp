@@ -100,7 +100,19 @@ void draw_dust(Canvas& canvas, const Sight& dust) {
   }
 }
 
-const SightKind DUST{Depth::AIR, 0.8, draw_dust};
+void draw_mending(Canvas& canvas, const Sight& mending) {
+  constexpr Color LIGHT = rgb(0xfff3b8);
+  for (int i = 0; i < 9; i++) {
+    const double t = 1.5 * mending.progress() - 0.5 * mending.chance(i);
+    if (t <= 0 || t >= 1) continue;
+    const Vec2 at = mending.at + Vec2((mending.chance(i + 20) - 0.5) * 130, (mending.chance(i + 40) - 0.5) * 110 - 34 * t);
+    const double seen = std::sin(maths::PI * t);
+    soft_dot(canvas, at, Vec2(1, 1) * float(13 * seen), LIGHT.alpha(0.5 * seen));
+    star(canvas, at, (5 + 6 * mending.chance(i + 60)) * seen, LIGHT);
+  }
+}
+
+const SightKind DUST{Depth::AIR, 0.8, draw_dust}, MENDING{Depth::AIR, 1.1, draw_mending};
 const SightKind RUBBLE{Depth::TOP, 1.25, draw_rubble};
 const SightKind CLAWS{Depth::TOP, 0.3, draw_claws}, RIPPLE{Depth::TOP, 0.62, draw_ripple};
 
@@ -144,6 +156,12 @@ void crumble(Game& game) {
   const Vec2 hit = game.fight.ground.hit_point;
   show::sight(game, DUST, hit + Vec2(34, 14));
   show::sight(game, DUST, hit + Vec2(14, -170), {}, 1, 0.08);
+}
+
+void mend(Game& game) {
+  const Vec2 hit = game.fight.ground.hit_point;
+  show::sight(game, MENDING, hit + Vec2(4, 10));
+  show::sight(game, MENDING, hit + Vec2(22, -160), {}, 1, 0.12);
 }
 
 // Five puffs rise one after another, each a little to the side of the one before.
