@@ -139,7 +139,8 @@ bool take_back(Purse& purse, PlayerProfile& profile, const Value& note) {
   purse = {.owner = profile};
   auto of_a_day = [](const Value& kills) { return maths::clamp<int64_t>(kills.whole(), 0, DAILY_KILLS); };
   const int64_t since = of_a_day(note["since"]), now = saved_on(profile, note["day"].text());
-  const int64_t claimed = std::max<int64_t>(0, now - since), kills = of_a_day(note["kills"]) - claimed;
+  const int64_t later = progression_rules::counted_after(profile, note["day"].text(), "endless_kills");  // claimed after midnight, before the game ended
+  const int64_t claimed = std::max<int64_t>(0, now - since) + later, kills = of_a_day(note["kills"]) - claimed;
   if (kills > 0) {
     purse.day = note["day"].text();
     purse.since = since + claimed;

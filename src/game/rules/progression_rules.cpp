@@ -20,8 +20,29 @@ constexpr double ENHANCEMENT[] = {1, 1.5, 2.5, 3};
 
 // ---- days (and weeks) that another one has followed, newest last ----
 
-constexpr const char* PAST = "days_before";
+constexpr const char *PAST = "days_before", *AS = "goes_on_as";
 constexpr size_t PAST_KEPT = 10;
+
+Value past_of(const Value& state, const char* record, const char* key, const std::string& date) {
+  for (const Value& was : state[PAST][record].items()) if (was[key].text() == date) return was;
+  return {};
+}
+// One record has one date at a time. Under the others that it had stands where it went on.
+Value latest_of(const Value& state, const char* record, const char* key, const std::string& date) {
+  Value was = past_of(state, record, key, date);
+  for (size_t dates = 0; dates < PAST_KEPT && was.has(AS); dates++) was = past_of(state, record, key, was[AS].text());
+  return was.has(AS) ? Value() : was;
+}
+void goes_on(Value& state, const char* record, const char* key, const std::string& before, const std::string& now) {
+  Value past = Value::list();
+  for (const Value& was : state[PAST][record].items()) {
+    if (was[key].text() == now) continue;
+    Value one = was;
+    if (one[key].text() == before) one.set(AS, now);
+    past.push(one);
+  }
+  state.set(PAST, record, past);
+}
 
 void put_aside(Value& state, const char* record, const char* key, const char* counter) {
   const Value now = state[record];
@@ -34,14 +55,13 @@ void put_aside(Value& state, const char* record, const char* key, const char* co
 }
 
 bool bring_back(Value& state, const char* record, const char* key, const std::string& date, const char* counter) {
-  const Value past = state[PAST][record];
-  for (const Value& was : past.items()) {
-    if (was[key].text() != date) continue;
-    if (!counter) state.set(record, was);
-    else for (const char* part : {key, counter}) state.set(record, part, was[part]);
-    return true;
-  }
-  return false;
+  const Value was = latest_of(state, record, key, date);
+  if (was.is_none()) return false;
+  if (counter) state.set(record, counter, was[counter]);
+  else state.set(record, was);
+  state.set(record, key, date);
+  if (was[key].text() != date) goes_on(state, record, key, was[key].text(), date);
+  return true;
 }
 
 int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, FLOORS); }
@@ -62,8 +82,12 @@ std::string or_today(const std::string& date) {
 
 bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest, const char* counter) {
   if (state[record][key].text() > latest) {
+    const std::string ahead = state[record][key].text();
     put_aside(state, record, key, counter);
-    if (!bring_back(state, record, key, latest, counter)) state.set(record, key, latest);
+    if (!bring_back(state, record, key, latest, counter)) {
+      state.set(record, key, latest);
+      goes_on(state, record, key, ahead, latest);
+    }
   }
   if (state[record][key].text() >= now) return false;
   put_aside(state, record, key, counter);
@@ -88,9 +112,15 @@ Value today(const PlayerProfile& profile) {
 
 Value record_of(const PlayerProfile& profile, const std::string& date) {
   const Value state = today(profile);
-  if (state["daily"]["day"].text() == date) return state["daily"];
-  for (const Value& was : state[PAST]["daily"].items()) if (was["day"].text() == date) return was;
-  return {};
+  return state["daily"]["day"].text() == date ? state["daily"] : latest_of(state, "daily", "day", date);
+}
+
+int64_t counted_after(const PlayerProfile& profile, const std::string& date, const char* counter) {
+  const Value state = today(profile);
+  int64_t sum = state["daily"]["day"].text() > date ? state["daily"][counter].whole() : 0;
+  for (const Value& was : state[PAST]["daily"].items())
+    if (was["day"].text() > date && was["day"].text() < state["daily"]["day"].text() && !was.has(AS)) sum = state_rules::sum(sum, was[counter].whole());
+  return sum;
 }
 
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date) {

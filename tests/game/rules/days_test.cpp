@@ -87,6 +87,31 @@ TEST(Days, no_day_is_paid_twice_however_the_clock_is_set) {
   EXPECT_TRUE(profile_progression::claim_daily(*profile, "win_1")) << "the day after it is a new one";
 }
 
+// What today has reached is there on a day that was never played, too: a record that goes on, and no second one.
+TEST(Days, what_was_reached_is_paid_once_though_the_clock_goes_back_to_days_that_nobody_has_played) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  progression_rules::add_daily(state, "mission_runs", 1);
+  progression_rules::add_daily(state, "kills", 1000);
+  weekly_rules::add(state, "wins", 10);
+  int quests = 0, weeks = 0;
+  for (const int64_t days : {-1, 1, -2, 1, 1, -10, 10, -10, -10, 20, -1, 1}) {
+    clocks::advance(double(days * clocks::DAY));
+    state_rules::initialize(state);
+    quests += profile_progression::claim_daily(*profile, "win_1");
+    weeks += weekly_rules::claim(*profile, "win_10");
+    EXPECT_TRUE(PlayerProfile::valid(state));
+  }
+  EXPECT_EQ(quests, 1);
+  EXPECT_EQ(weeks, 1);
+  EXPECT_EQ(progression_rules::day(), "2026-09-21");
+  EXPECT_TRUE(profile_progression::claim_daily(*profile, "kill_1000")) << "and what was not claimed meanwhile is still there";
+  clocks::advance(clocks::DAY);
+  EXPECT_FALSE(profile_progression::claim_daily(*profile, "win_1"));
+  progression_rules::add_daily(state, "mission_runs", 1);
+  EXPECT_TRUE(profile_progression::claim_daily(*profile, "win_1")) << "the next day is a new one";
+}
+
 TEST(Days, a_clock_that_ran_ahead_stops_nothing) {
   auto profile = fixture::player();
   auto& state = profile->state;

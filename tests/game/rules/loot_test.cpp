@@ -93,6 +93,24 @@ TEST(EndlessLoot, a_note_counts_from_a_place_that_a_day_has) {
   }
 }
 
+// The note is of before midnight, its kills were claimed after it, and then the power went.
+TEST(EndlessLoot, what_was_claimed_after_midnight_is_not_owed_again) {
+  for (const int days_later : {0, 1, 2}) {
+    auto profile = fixture::player();
+    Purse purse;
+    kill(purse, *profile, 130);
+    const Value note = endless_loot::note(purse, *profile);
+    clocks::advance(clocks::DAY);
+    kill(purse, *profile, 40);
+    endless_loot::save_loot(purse, *profile);
+    ASSERT_EQ(profile->state["coins"].whole(), 170);
+    clocks::advance(double(days_later * clocks::DAY));
+    Purse next;
+    endless_loot::take_back(next, *profile, note);
+    EXPECT_EQ(next.unclaimed.kills, 0) << days_later;
+  }
+}
+
 TEST(EndlessLoot, a_claim_that_fails_is_made_up_for_in_the_next_run) {
   auto profile = fixture::player();
   fixture::Server server;
