@@ -126,10 +126,19 @@ function score(name) {
   }
 }
 
+const inFront = ({ drums, program }) => drums || (program >= 32 && program < 40);  // General MIDI's basses
+
+/** Drums and basses stand in front, where one hears them strike, and everybody else further back in the hall. */
+function placed([left, right, farLeft, farRight]) {
+  const near = hall([left, right], 0.14, 1.1), far = hall([farLeft, farRight], 0.36, 1.9);
+  return near.map((side, c) => side.map((sample, i) => sample + far[c][i]));
+}
+
 function renderScore({ name, level }) {
   const piece = score(name), length = Math.round(duration(piece) * RATE);
-  const loop = evened(play(toMidi(piece)).map(side => wrapped(side, length)), EVENED);
-  return toOgg(mixed(loop, level, sides => hall(sides.map(side => tilt(high(side, 36), 240, -1.5)), 0.32, 1.9)), 3);
+  const heard = [inFront, setup => !inFront(setup)].flatMap(group => play(toMidi(piece, group)));
+  const loop = evened(heard.map(side => wrapped(side, length)), EVENED);
+  return toOgg(mixed(loop, level, sides => placed(sides.map(side => tilt(high(side, 36), 240, -1.5)))), 3);
 }
 
 function renderPlace({ name, level }) {

@@ -83,8 +83,8 @@ function performed(name, setup, own, piece, { beats: bar, swing, tempo }) {
   return { played, turned };
 }
 
-/** A MIDI file of the piece. The last notes have time to ring out. */
-function toMidi(score) {
+/** A MIDI file of the piece, or of what those play whom `heard` takes by their settings. The last notes have time to ring out. */
+function toMidi(score, heard = () => true) {
   const piece = notes(score), events = [], perSecond = score.tempo / 60, byte = value => Math.max(1, Math.min(127, Math.round(value)));
   const add = (beat, order, ...bytes) => events.push({ tick: Math.max(0, Math.round(beat * TICKS)), order, bytes });
   const tempo = Math.round(60000000 / score.tempo);
@@ -93,6 +93,7 @@ function toMidi(score) {
   for (const [name, setup] of Object.entries(score.instruments)) {
     const channel = setup.drums ? 9 : free === 9 ? (free += 2) - 1 : free++;
     if (channel > 15) throw new Error('more than 16 instruments');
+    if (!heard(setup)) continue;
     const control = (beat, number, value) => add(beat, 1, 0xb0 | channel, number, value);
     control(0, 0, setup.bank);
     add(0, 1, 0xc0 | channel, setup.program);
