@@ -3,11 +3,14 @@
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/fight/spectacle.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
+#include "game/hud/field_hud.h"
 #include "game/look/hero_assets.h"
 #include "game/rules/game_data.h"
+#include "stage/scratch.h"
 #include "stage/stage.h"
 
 namespace {
@@ -99,6 +102,33 @@ TEST(Plight, can_be_read_on_every_heros_face) {
       EXPECT_GT(places, 0) << id << " " << clip;
     }
   }
+}
+
+// Once its pictures are there.
+TEST(Plight, danger_asks_for_no_memory) {
+  edition().threads = false;
+  Stage stage;
+  Game& game = stage.add<Game>();
+  battle_setup::prepare(game);
+  waves::begin(game);
+  game.fight.population.wanted = game.fight.population.for_each_wave = 0;
+  game.fight.enemies.clear();
+  game.add<Battlefield>(game);
+  game.add<FieldHud>(game);
+  run_items::add(game, *run_shop::find("green_potion"));
+  auto asked = [&](double share) {
+    size_t count = 0;
+    for (int i = 0; i < 600; i++) {
+      game.run.hp = share * game.stats[Stat::MAX_HP];
+      const size_t before = scratch::allocations();
+      stage.app.frame(Stage::FRAME);
+      if (i >= 300) count += scratch::allocations() - before;
+    }
+    return count;
+  };
+  const size_t whole = asked(1);                  // the clock is written once a second, and more like it
+  EXPECT_LT(asked(0.25), whole + 30) << "in 300 frames";
+  EXPECT_TRUE(game.fight.spectacle->plight.in_danger());
 }
 
 TEST(Plight, the_bunker_breaks_and_mends_with_the_health) {
