@@ -158,6 +158,7 @@ SNAP_PAGE("battlefield_shots") {
     styles[size_t(i)] = *breeds::cast_of("stage_0" + std::to_string(i + 1)).hunted.shot;
     HostileShot& shot = game.fight.hostile_shots.add();
     shot.style = &styles[size_t(i)];
+    shot.breed = &breeds::cast_of("stage_0" + std::to_string(i + 1)).hunted;
     shot.at = {560.0f + 130 * float(i), 530};
   }
 }
