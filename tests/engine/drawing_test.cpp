@@ -6,8 +6,10 @@
 #include <chrono>
 #include <fstream>
 #include <thread>
+#include "base/clocks.h"
 #include "base/frame.h"
 #include "base/maths.h"
+#include "base/random.h"
 #include "engine/canvas/renderer.h"
 #include "engine/canvas/shapes.h"
 #include "engine/canvas/spare_memory.h"
@@ -609,6 +611,69 @@ TEST_F(Drawn, a_steady_frame_asks_for_no_memory) {
   const size_t asked = frames(100);
   if (scratch::slowdown() == 1) EXPECT_EQ(asked, 0u);  // under the sanitizers a value copies on every write
   EXPECT_EQ(ticks, 500);
+}
+
+// Things come, go, move, change their order and shine through glass. Wherever only parts of a frame are drawn, it shows what a whole one does.
+TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
+  const Vec2 size{300, 260};                             // some squares, the last ones cut off
+  tree.resize(size);
+  sdl_window::close();
+  renderer.reset();
+  ASSERT_TRUE(sdl_window::open(sdl_window::Place::MEMORY, "", size));
+  renderer = std::make_unique<Renderer>();
+  Random dice(5);
+  Image ground(300, 260);
+  for (int y = 0; y < 260; y++) for (int x = 0; x < 300; x++) ground.set(x, y, Color(x % 50 / 50.0, y % 40 / 40.0, 0.5));
+  root().add<Drawing>([picture = Picture(ground)](Canvas& canvas) { canvas.picture(picture, {0, 0, 300, 260}); });
+  Item& world = root().add<Item>();
+  ScreenCopy& copy = root().add<ScreenCopy>();
+  copy.blur = 5;
+  BoxStyle glass = BoxStyle::flat({1, 1, 1, 0.4}, 12);
+  glass.glass = true;
+  root().add<Drawing>([=](Canvas& canvas) { canvas.box(glass, {20, 150, 120, 60}), canvas.text("glass", default_font(), 20, {40, 190}, {}); });
+  Item& above = root().add<Item>();
+  Opening& hole = above.add<Opening>();
+  hole.clips = true, hole.clip_radius = 8;
+  const auto come = [&dice](Item& parent) {
+    const Color color(dice.unit(), dice.unit(), dice.unit(), 0.7);
+    BoxStyle style = BoxStyle::flat(color, 6);
+    style.shadow = {0, 0, 0, 0.5}, style.shadow_size = 5, style.rainbow = dice.chance(0.1), style.border_width = 2;
+    Item& one = parent.add<Drawing>([=](Canvas& canvas) { canvas.box(style, {-15, -10, 30, 20}), canvas.disc({0, 14}, 4, WHITE); });
+    one.position = {dice.real(0, 300), dice.real(0, 260)};
+    if (dice.chance(0.2)) one.material = Material::of("test_time", "float share = 1.0", "return vec4(color.rgb * (0.6 + 0.4 * sin(time)), color.a * share);");
+  };
+  for (Item* parent : {&world, &world, &above, static_cast<Item*>(&hole)}) come(*parent);
+  constexpr float ROUNDED = 3.5f / 255;                  // a window rounds in another way than a picture
+  int in_parts = 0;
+  for (int frame = 0; frame < 300; frame++) {
+    Item& parent = dice.chance(0.5) ? world : dice.chance(0.7) ? above : hole;
+    const auto& all = parent.children();
+    Item* one = all.empty() ? nullptr : all[size_t(dice.whole(0, int64_t(all.size()) - 1))]->as_item();
+    switch (dice.whole(0, 9)) {
+      case 0: come(parent); break;
+      case 1: if (one && one != &hole) one->remove_now(); break;
+      case 2: if (one) one->z = int(dice.whole(-1, 1)); break;
+      case 3: if (one) one->visible = !one->visible; break;
+      case 4: if (one) one->tint = WHITE.alpha(dice.unit()); break;
+      case 5: if (one && one->material) one->material.set("share", dice.unit()); break;
+      case 6: copy.blur = float(dice.real(1, 16)); break;
+      case 7: hole.position = {dice.real(0, 100), dice.real(0, 100)}; break;
+      case 8: break;                                     // a frame like the last one
+      default: if (one) one->position = one->position + Vec2(dice.real(-9, 9), dice.real(-9, 9));
+    }
+    clocks::advance(0.02);
+    tree.advance(0.02);
+    renderer->draw(tree, size);
+    in_parts += !renderer->costs().resting && renderer->costs().drawn < 1;
+    renderer->draw(tree, size);                          // letters that have moved are sharp again
+    const Image parts = Painter::read(0, size);
+    renderer->forget_window();
+    renderer->draw(tree, size);
+    const Image whole = Painter::read(0, size);
+    for (int y = 0; y < 260; y++) for (int x = 0; x < 300; x++) ASSERT_TRUE(shows(parts, x, y, whole.at(x, y), ROUNDED)) << "frame " << frame;
+    if (dice.chance(0.1)) renderer->capture(tree, {150, 130});
+  }
+  EXPECT_GT(in_parts, 100);
 }
 
 TEST_F(Drawn, a_theme_given_late_redraws_only_what_it_reaches) {

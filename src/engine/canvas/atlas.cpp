@@ -338,6 +338,7 @@ void Atlas::collect_free() {
 }
 
 void Atlas::send(const AtlasCell& cell, const std::vector<uint32_t>& pixels) {
+  sent_++;
   const Waiting waiting(waited_ms_);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture_);

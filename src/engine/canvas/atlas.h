@@ -24,6 +24,7 @@ class Atlas {
   GLuint texture() const { return texture_; }
   uint32_t round() const { return round_; }        // another number whenever it has made room: everything lies elsewhere
   int layers() const { return layers_; }
+  uint64_t sent() const { return sent_; }          // how often it has got pixels: a place may show another picture now
   void begin_frame() { made_room_ = false; }
   int layers_for(const spare_memory::Wishes& wishes) const;  // it has more than a page needs while a fight shows its films
   void have_layers(int count);                     // makes room, or gives it back
@@ -81,6 +82,7 @@ class Atlas {
   uint32_t round_ = 0;
   bool made_room_ = false;    // in this frame already
   double waited_ms_ = 0;
+  uint64_t sent_ = 0;
   std::vector<Step> steps_[MOST_LAYERS];  // from left to right
   std::map<std::pair<int, int>, std::vector<AtlasCell>> free_;
   std::unordered_map<GlyphKey, Glyph, HashKey> glyphs_;

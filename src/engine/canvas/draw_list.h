@@ -70,6 +70,8 @@ struct DrawList {
   bool rough = false;              // its pictures can be sharper once it rests
   Blend blend = Blend::NORMAL;
   Material material;
+  uint64_t material_seen = 0;      // the number of its last change
+  bool shaded_anew = false;        // it has changed since the last frame
   Transform place;                 // where it was, in pixels of the picture
   Color tint{0, 0, 0, 0};
   float letter_scale = 0;          // at which its letters were made
@@ -78,6 +80,7 @@ struct DrawList {
   uint64_t built = 0;              // the buffer that holds its vertices, and where
   uint32_t first_quad = 0, quads = 0;
   uint32_t first_run = 0, runs = 0;  // and with which programs they are drawn
+  uint32_t turn = 0;               // when it came among the others
 
   // ---- what the commands refer to ----
   std::vector<Vec2> points, uvs;   // uvs: as many as points where a picture is used, else none

@@ -98,35 +98,36 @@ template <class Inside> auto* find_input(const std::shared_ptr<Inside>& inside, 
   return found;
 }
 
-template <class Set> void set_numbers(Set* input, std::array<float, 4> numbers) {
+template <class Inside> void set_numbers(const std::shared_ptr<Inside>& inside, std::string_view name, int kind, std::array<float, 4> numbers) {
+  auto* input = find_input(inside, name, kind);
   if (!input || input->numbers == numbers) return;
   input->numbers = numbers;
-  material_changes++;
+  inside->changed = ++material_changes;
 }
 
 }  // namespace
 
 Material& Material::set(std::string_view input, double value) {
-  set_numbers(find_input(inside_, input, MaterialRecipe::Input::NUMBER), {float(value)});
+  set_numbers(inside_, input, MaterialRecipe::Input::NUMBER, {float(value)});
   return *this;
 }
 Material& Material::set(std::string_view input, Vec2 value) {
-  set_numbers(find_input(inside_, input, MaterialRecipe::Input::TWO), {value.x, value.y});
+  set_numbers(inside_, input, MaterialRecipe::Input::TWO, {value.x, value.y});
   return *this;
 }
 Material& Material::set(std::string_view input, Color value) {
-  set_numbers(find_input(inside_, input, MaterialRecipe::Input::FOUR), {value.r, value.g, value.b, value.a});
+  set_numbers(inside_, input, MaterialRecipe::Input::FOUR, {value.r, value.g, value.b, value.a});
   return *this;
 }
 Material& Material::set(std::string_view input, Rect value) {
-  set_numbers(find_input(inside_, input, MaterialRecipe::Input::FOUR), {value.x, value.y, value.width, value.height});
+  set_numbers(inside_, input, MaterialRecipe::Input::FOUR, {value.x, value.y, value.width, value.height});
   return *this;
 }
 Material& Material::set(std::string_view input, const Picture& value) {
   auto* found = find_input(inside_, input, MaterialRecipe::Input::PICTURE);
   if (!found || found->picture == value) return *this;
   found->picture = value;
-  material_changes++;
+  inside_->changed = ++material_changes;
   return *this;
 }
 

@@ -24,6 +24,7 @@ struct Material::Inside {
   struct Set { std::array<float, 4> numbers{}; Picture picture; };
   std::shared_ptr<const MaterialRecipe> recipe;
   std::vector<Set> inputs;
+  uint64_t changed = 0;       // the number of its last change
 };
 
 // Counts every input that was set, so that the renderer knows when it has to draw again.

@@ -42,7 +42,11 @@ Painter::~Painter() {
   glDeleteBuffers(1, &indices_);
   glDeleteVertexArrays(1, &empty_layout_);
   for (GLuint texture : {shape_table_, white_}) glDeleteTextures(1, &texture);
-  for (Pool* pools : {copies_, across_, soft_}) std::for_each_n(pools, std::size(copies_), drop);
+  for (Copy& copy : copies_) {
+    for (Pool& pool : copy.smaller) drop(pool);
+    drop(copy.across);
+    drop(copy.soft);
+  }
 }
 
 // Drivers finish a program when it first draws, and some take longer for that than a frame has. So each of the usual ones
@@ -64,7 +68,7 @@ void Painter::warm_up() {
   calls.push_back({.quads = 1, .features = P::SHAPES | P::GLASS});
   Pool ground;
   if (window_blends_) make(ground, {72, 56});
-  paint({ground.frame, {72, 56}, false, 1}, sheet, calls, {CutOff{}}, 0, BLACK);
+  paint({ground.frame, {72, 56}, false, 1}, sheet, nothing, calls, {CutOff{}}, 0, BLACK);
   drop(ground);
   drop(picture);
 }
@@ -121,12 +125,15 @@ void Painter::send_shapes() {
 
 // ---- drawing ----
 
-void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground) {
+void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground,
+    const std::vector<Rect>& parts) {
+  parts_.clear();
+  if (can_paint_parts(calls)) parts_ = parts;
+  painted_++;
   glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
   glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
-  glDisable(GL_SCISSOR_TEST);
   glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
-  glClear(GL_COLOR_BUFFER_BIT);
+  in_parts(target, 1, 0, [] { glClear(GL_COLOR_BUFFER_BIT); });
   screen_ = nullptr;
   in_use_ = 0;
   for (size_t i = first_seen(calls); i < calls.size(); i++) {
@@ -136,12 +143,63 @@ void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>&
       in_use_ = 0;
       continue;
     }
-    if (!use(target, call, clips[call.clip], time)) continue;
+    const CutOff& clip = clips[call.clip];
+    if (!use(target, call, clip, time)) continue;
     glBindVertexArray(sheet.layout);
-    glDrawElements(GL_TRIANGLES, GLsizei(call.quads * 6), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(call.first) * 24));
+    draw_parts(target, quads, call, call.clip ? &clip : nullptr);
   }
   glDisable(GL_SCISSOR_TEST);
 }
+
+// ---- parts ----
+
+void Painter::scissor(const Target& target, Rect pixels, float shrink) {
+  const int left = int(std::lround(pixels.x / shrink)), right = int(std::lround(pixels.right() / shrink));
+  const int top = int(std::lround(pixels.y / shrink)), bottom = int(std::lround(pixels.bottom() / shrink));
+  const int height = int(std::lround(target.size.y / shrink));
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(left, target.top_first ? top : height - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
+}
+
+// Does it for all that is painted, or for each part alone, so that the rest stays as it is. On a copy that is so many times smaller,
+// and so many of its pixels further.
+template <class Draw> void Painter::in_parts(const Target& target, float shrink, float further, const Draw& draw) {
+  glDisable(GL_SCISSOR_TEST);
+  if (parts_.empty()) draw();
+  for (const Rect& part : parts_) {
+    scissor(target, part.grown(further * shrink), shrink);
+    draw();
+  }
+}
+
+// Where only parts are painted, quads that lie elsewhere cost nothing either.
+void Painter::draw_parts(const Target& target, const Quads& quads, const Call& call, const CutOff* clip) {
+  constexpr size_t GROUP = 24;
+  const auto draw = [](size_t first, size_t count) { glDrawElements(GL_TRIANGLES, GLsizei(count * 6), GL_UNSIGNED_INT, reinterpret_cast<const void*>(first * 24)); };
+  if (parts_.empty()) {
+    if (clip) scissor(target, clip->box);
+    else glDisable(GL_SCISSOR_TEST);
+    return draw(call.first, call.quads);
+  }
+  groups_.clear();
+  const size_t end = call.first + call.quads;
+  for (size_t first = call.first; first < end; first += GROUP) groups_.push_back({first, Quads::around(quads.at(first), std::min(GROUP, end - first)).grown(1)});
+  groups_.push_back({end, {}});
+  for (const Rect& part : parts_) {
+    const Rect seen = clip ? part.within(clip->box) : part;
+    if (seen.empty()) continue;
+    bool ready = false;
+    for (size_t i = 0; i + 1 < groups_.size(); i++) {
+      const size_t first = i;
+      while (i + 1 < groups_.size() && groups_[i].around.meets(seen)) i++;
+      if (i == first) continue;
+      if (!std::exchange(ready, true)) scissor(target, seen);
+      draw(groups_[first].first, groups_[i].first - groups_[first].first);
+    }
+  }
+}
+
+// ---- drawing ----
 
 // While a page lies over the game, the game is drawn once: after that its soft copy is all that is needed.
 size_t Painter::first_seen(const std::vector<Call>& calls) const {
@@ -158,7 +216,7 @@ bool Painter::use(const Target& target, const Call& call, const CutOff& clip, do
   if (program.id != in_use_) begin(program, target, time);
   if (material) set_inputs(program, *material);
   bind(Programs::PICTURE, GL_TEXTURE_2D, call.texture ? call.texture : white_);
-  set_clip(program, target, call.clip ? &clip : nullptr);
+  if (call.clip && clip.soft()) set_clip(program, target, clip);
   return true;
 }
 
@@ -177,25 +235,19 @@ void Painter::begin(const Programs::Program& program, const Target& target, doub
   bind(Programs::SCREEN, GL_TEXTURE_2D, screen_ ? screen_->texture : white_);
 }
 
-void Painter::set_clip(const Programs::Program& program, const Target& target, const CutOff* clip) {
-  if (!clip) return glDisable(GL_SCISSOR_TEST);
-  int left = int(std::lround(clip->box.x)), top = int(std::lround(clip->box.y));
-  int right = int(std::lround(clip->box.right())), bottom = int(std::lround(clip->box.bottom()));
-  glEnable(GL_SCISSOR_TEST);
-  glScissor(left, target.top_first ? top : int(target.size.y) - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
-  if (!clip->soft()) return;
-  set_fades(program, target, *clip);
-  if (!clip->round) {
+void Painter::set_clip(const Programs::Program& program, const Target& target, const CutOff& clip) {
+  set_fades(program, target, clip);
+  if (!clip.round) {
     constexpr float HERE[] = {0, 0, 0, 0, 0, 0, 0, 0, 1};  // every pixel is the middle
     glUniformMatrix3fv(program.clip_axes, 1, GL_FALSE, HERE);
     return glUniform3f(program.clip_box, 1, 1, 0);
   }
   // The shader counts from the target's first row, which is the window's lowest.
   Transform to_pixels = target.top_first ? Transform() : Transform{{1, 0}, {0, -1}, {0, target.size.y}};
-  Transform t = clip->to_own * to_pixels;
+  Transform t = clip.to_own * to_pixels;
   float axes[] = {t.right.x, t.right.y, 0, t.down.x, t.down.y, 0, t.origin.x, t.origin.y, 1};
   glUniformMatrix3fv(program.clip_axes, 1, GL_FALSE, axes);
-  glUniform3f(program.clip_box, clip->half.x, clip->half.y, clip->radius);
+  glUniform3f(program.clip_box, clip.half.x, clip.half.y, clip.radius);
 }
 
 void Painter::set_fades(const Programs::Program& program, const Target& target, const CutOff& clip) {
@@ -262,10 +314,12 @@ namespace {
 
 int halves_for(const ScreenSoftness& softness) { return softness.blur < 3 ? 0 : softness.blur < 6 ? 1 : softness.blur < 13 ? 2 : 3; }
 
+int taps_for(float sigma) { return std::min(int(std::ceil(sigma * 1.25f)) + 1, 5); }
+
 // A bell curve as wide as asked, read two pixels at a time.
 void send_taps(const Programs::Blur& blur, float sigma) {
   auto bell = [sigma](int i) { return sigma > 0 ? std::exp(-float(i * i) / (2 * sigma * sigma)) : i ? 0.0f : 1.0f; };
-  int count = std::min(int(std::ceil(sigma * 1.25f)) + 1, 5);
+  const int count = taps_for(sigma);
   float taps[10] = {0, bell(0)}, sum = taps[1];
   for (int i = 1; i < count; i++) {
     float near = bell(i * 2 - 1), far = bell(i * 2), both = near + far;
@@ -280,68 +334,85 @@ void send_taps(const Programs::Blur& blur, float sigma) {
 
 }  // namespace
 
-bool Painter::still_copied(const Call& call) const { return call.read && call.content && soft_[halves_for(call.softness)].content == call.content; }
+// In pixels of the picture. What is softened reads two of the smaller copy's pixels at a time.
+float Painter::reach(const ScreenSoftness& softness) {
+  const float smaller = float(1 << halves_for(softness));
+  return smaller * float(2 * taps_for(softness.blur / smaller));
+}
+
+bool Painter::still_copied(const Call& call) const { return call.read && call.content && copies_[call.place % copies_.size()].soft.content == call.content; }
+
+// Not when a copy of the screen has to be made that was not there with the last picture: what it shows elsewhere is covered by now.
+bool Painter::can_paint_parts(const std::vector<Call>& calls) const {
+  return std::all_of(calls.begin(), calls.end(), [this](const Call& call) {
+    if (!call.copies_screen || !call.read || still_copied(call)) return true;
+    const Copy& copy = copies_[call.place % copies_.size()];
+    return !call.covered && call.place < copies_.size() && copy.painted == painted_ && copy.softness == call.softness;
+  });
+}
 
 void Painter::forget_copies() {
-  for (Pool& pool : soft_) pool.content = 0;
+  for (Copy& copy : copies_) copy.soft.content = 0;
 }
 
 // Shrunk by halves, softened across and down, and stretched back by whoever reads it: a wide blur for little work.
-void Painter::copy_screen(const Target& target, const Call& copy) {
-  const ScreenSoftness& softness = copy.softness;
+void Painter::copy_screen(const Target& target, const Call& call) {
+  const ScreenSoftness& softness = call.softness;
   const int halves = halves_for(softness);
-  if (still_copied(copy)) {
-    screen_ = &soft_[halves];
-    return;
-  }
-  glDisable(GL_SCISSOR_TEST);
-  auto back = [&target] {
-    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
-    glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
-  };
+  const bool plain = softness.blur <= 0 && softness.saturation == 1 && softness.wash.a <= 0, same = still_copied(call);
+  Copy& copy = copies_[call.place % copies_.size()];
+  copy.painted = painted_;
+  copy.softness = softness;
+  screen_ = plain ? &copy.smaller[0] : &copy.soft;
+  if (same) return;
   Vec2 size = target.size;
   GLuint from = target.frame;
   // The first step may leave pixels out: the blur is wider than any gap. Where there is none every pixel counts.
   int at_once = std::min(halves, 2);
   for (int step = at_once; step <= halves; step++) {
-    float shrink = step == at_once ? float(1 << at_once) : 2;
-    Vec2 next(std::max(std::floor(size.x / shrink), 1.0f), std::max(std::floor(size.y / shrink), 1.0f));
-    Pool& to = copies_[step];
+    const float shrink = step == at_once ? float(1 << at_once) : 2;
+    const Vec2 next(std::max(std::floor(size.x / shrink), 1.0f), std::max(std::floor(size.y / shrink), 1.0f)), whole = next * shrink;
+    Pool& to = copy.smaller[step];
     make(to, next);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frame);
-    glBlitFramebuffer(0, 0, GLint(size.x), GLint(size.y), 0, 0, GLint(next.x), GLint(next.y), GL_COLOR_BUFFER_BIT, next == size ? GL_NEAREST : GL_LINEAR);
+    in_parts(target, float(1 << step), 0, [&] {
+      glBlitFramebuffer(0, 0, GLint(whole.x), GLint(whole.y), 0, 0, GLint(next.x), GLint(next.y), GL_COLOR_BUFFER_BIT, next == size ? GL_NEAREST : GL_LINEAR);
+    });
     from = to.frame, size = next;
   }
+  copy.soft.content = call.content;
+  if (!plain) soften(target, copy, halves, softness);
+  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+}
 
-  if (softness.blur <= 0 && softness.saturation == 1 && softness.wash.a <= 0) {
-    screen_ = &copies_[0];
-    return back();
-  }
-  Pool &across = across_[halves], &soft = soft_[halves];
-  make(across, size);
-  make(soft, size);
-  soft.content = copy.content;
+void Painter::soften(const Target& target, Copy& copy, int halves, const ScreenSoftness& softness) {
+  const Vec2 size = copy.smaller[halves].size;
+  const float smaller = float(1 << halves), sigma = softness.blur / smaller, near = float(2 * taps_for(sigma));
+  make(copy.across, size);
+  make(copy.soft, size);
   const Programs::Blur& blur = programs_.blur();
   glUseProgram(blur.id);
-  send_taps(blur, softness.blur / float(1 << halves));
+  send_taps(blur, sigma);
   glBindVertexArray(empty_layout_);
   glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
   glDisable(GL_BLEND);
-  send_whole(blur, copies_[halves].texture, across.frame, {1 / size.x, 0}, 1, CLEAR);
-  send_whole(blur, across.texture, soft.frame, {0, 1 / size.y}, softness.saturation, softness.wash);
+  const auto draw = [] { glDrawArrays(GL_TRIANGLES, 0, 3); };
+  send_whole(blur, copy.smaller[halves].texture, copy.across.frame, {1 / size.x, 0}, 1, CLEAR);
+  in_parts(target, smaller, near, draw);
+  send_whole(blur, copy.across.texture, copy.soft.frame, {0, 1 / size.y}, softness.saturation, softness.wash);
+  in_parts(target, smaller, near, draw);
   glEnable(GL_BLEND);
-  screen_ = &soft;
-  back();
 }
 
+// All but the drawing.
 void Painter::send_whole(const Programs::Blur& blur, GLuint from, GLuint to, Vec2 step, float saturation, Color wash) {
   glBindFramebuffer(GL_FRAMEBUFFER, to);
   bind(Programs::PICTURE, GL_TEXTURE_2D, from);
   glUniform2f(blur.step, step.x, step.y);
   glUniform1f(blur.saturation, saturation);
   glUniform4f(blur.wash, wash.r, wash.g, wash.b, wash.a);
-  glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 void Painter::stretch(const Pool& from, Vec2 window) {
@@ -353,12 +424,13 @@ void Painter::stretch(const Pool& from, Vec2 window) {
     glViewport(0, 0, GLsizei(window.x), GLsizei(window.y));
     glDisable(GL_BLEND);
     send_whole(blur, from.texture, 0, {}, 1, CLEAR);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
     glEnable(GL_BLEND);
     return;
   }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-  glBlitFramebuffer(0, 0, GLint(from.size.x), GLint(from.size.y), 0, GLint(window.y), GLint(window.x), 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  glBlitFramebuffer(0, 0, GLint(from.size.x), GLint(from.size.y), 0, 0, GLint(window.x), GLint(window.y), GL_COLOR_BUFFER_BIT, from.size == window ? GL_NEAREST : GL_LINEAR);
 }
 
 Image Painter::read(GLuint frame, Vec2 size) {

@@ -32,6 +32,7 @@ struct Call {
   const Material::Inside* material = nullptr;
   bool copies_screen = false, read = false;  // read: something looks at that copy
   bool covered = false;    // nothing that was drawn before the copy can be seen
+  uint32_t place = 0;      // among the copies
   uint64_t content = 0;    // the number of what the copy shows; 0: another one each time
   ScreenSoftness softness;
 };
@@ -63,7 +64,10 @@ class Painter {
   void prepare_next() { programs_.prepare_next(); }
   void send(Sheet& sheet, const Quads& quads);
   void send_shapes();
-  void paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground);
+  // `parts`: what else there is on the target is as it was, and only these are drawn, no pixel twice; none: all of it.
+  void paint(const Target& target, Sheet& sheet, const Quads& quads, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground,
+      const std::vector<Rect>& parts = {});
+  static float reach(const ScreenSoftness& softness);  // so far from a pixel its copy is another one, too
 
   // Textures that can be drawn into.
   struct Pool { GLuint texture = 0, frame = 0; Vec2 size; uint64_t content = 0; };
@@ -75,12 +79,24 @@ class Painter {
   bool window_blends() const { return window_blends_; }  // its driver softens all edges itself: then it can be drawn to, but not copied
 
  private:
+  // The screen as drawn until now: smaller, then softened in one way, and in both. Materials and glass read the latter.
+  struct Copy {
+    Pool smaller[4], across, soft;
+    ScreenSoftness softness;
+    uint64_t painted = 0;    // the last picture that it belongs to
+  };
+
   size_t first_seen(const std::vector<Call>& calls) const;
   bool still_copied(const Call& call) const;
-  void copy_screen(const Target& target, const Call& copy);
+  bool can_paint_parts(const std::vector<Call>& calls) const;
+  void copy_screen(const Target& target, const Call& call);
+  void soften(const Target& target, Copy& copy, int halves, const ScreenSoftness& softness);
+  static void scissor(const Target& target, Rect pixels, float shrink = 1);
+  template <class Draw> void in_parts(const Target& target, float shrink, float further, const Draw& draw);
+  void draw_parts(const Target& target, const Quads& quads, const Call& call, const CutOff* clip);
   bool use(const Target& target, const Call& call, const CutOff& clip, double time);
   void begin(const Programs::Program& program, const Target& target, double time);
-  void set_clip(const Programs::Program& program, const Target& target, const CutOff* clip);
+  static void set_clip(const Programs::Program& program, const Target& target, const CutOff& clip);
   static void set_fades(const Programs::Program& program, const Target& target, const CutOff& clip);
   void set_inputs(const Programs::Program& program, const Material::Inside& material);
   void need_indices(size_t quads);
@@ -92,7 +108,10 @@ class Painter {
   bool window_blends_ = false;
   GLuint in_use_ = 0;                           // the program of the last call
   int shape_rows_ = 0;
-  Pool copies_[4];                              // whole, half, a quarter, an eighth
-  Pool across_[4], soft_[4];                    // softened in one way, in both: materials and glass read the latter
+  std::array<Copy, 4> copies_;                  // more in one picture share their places
   const Pool* screen_ = nullptr;
+  uint64_t painted_ = 0;                        // pictures so far
+  std::vector<Rect> parts_;                     // of the one that is being painted; none: all of it
+  struct Group { size_t first; Rect around; };  // of quads in a row
+  std::vector<Group> groups_;
 };

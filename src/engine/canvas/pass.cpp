@@ -1,4 +1,5 @@
 #include "engine/canvas/pass.h"
+#include "engine/canvas/shapes.h"
 #include "engine/canvas/surface.h"
 
 namespace {
@@ -34,6 +35,8 @@ void Pass::begin() {
   clips_.assign(1, CutOff{});
   hidden_before_ = std::exchange(hidden_, 0);
   mixed_order_ = changed_ = changed_unseen_ = moves_ = false;
+  differences_.clear();
+  all_new_ = false;
 }
 
 uint16_t Pass::add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius, Sides fades) {
@@ -155,22 +158,31 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
   runs.clear();
   number_copies();
   other_order_ = false;
-  size_t copies = 0;
+  all_new_ |= again;
+  std::swap(drawn_, drawn_before_);
+  drawn_.clear();
+  std::swap(drawn_clips_, clips_drawn_before_);
+  drawn_clips_ = clips_;
+  size_t copies = 0, compared = 0;
   calls_.clear();
   tracer_.begin_frame(atlas, care);
-  for (const Entry& entry : entries_) {
+  for (size_t i = 0; i < entries_.size(); i++) {
+    const Entry& entry = entries_[i];
     DrawList& list = *entry.list;
     if (entry.copy) {
+      for (; compared < drawn_before_.size() && drawn_before_[compared].copies <= copies; compared++) differences_.push_back({i, drawn_before_[compared], {}, false});
       Call& call = calls_.emplace_back();
       call.copies_screen = true;
       call.covered = entry.copy->covered;
-      call.content = contents_[copies++];
+      call.content = contents_[copies];
+      call.place = uint32_t(copies++);
       call.softness = softness_of(entry);
       list.changed = false;
       continue;
     }
     uint32_t first = uint32_t(quads.size()), first_run = uint32_t(runs.size());
-    if (!list.changed && !again && list.built == before) {
+    const bool known = !again && list.built == before;
+    if (!list.changed && known) {
       if (list.quads) std::memcpy(quads.add(list.quads), old.at(list.first_quad), list.quads * 4 * sizeof(Vertex));
       runs.insert(runs.end(), old_runs.begin() + list.first_run, old_runs.begin() + list.first_run + list.runs);
     } else {
@@ -179,12 +191,119 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
       list.runs = uint32_t(runs.size()) - first_run;
     }
     for (uint32_t i = first_run; i < runs.size(); i++) add_call(runs[i], first, entry);
+    drawn_.push_back({first, list.quads, entry.clip, uint16_t(copies)});
+    // Those that came between this one and the last have gone, or moved to another place in the order.
+    const bool in_turn = known && list.turn >= compared;
+    if (in_turn) {
+      for (; compared < list.turn; compared++) differences_.push_back({i, drawn_before_[compared], {}, false});
+      compared++;
+    }
+    compare(i, list, in_turn ? &drawn_before_[list.turn] : nullptr);
+    list.turn = uint32_t(drawn_.size()) - 1;
     list.first_quad = first;
     list.first_run = first_run;
     list.built = built_;
     list.changed = false;
   }
+  for (; compared < drawn_before_.size(); compared++) differences_.push_back({entries_.size(), drawn_before_[compared], {}, false});
+  new_pixels_ = std::exchange(sent_seen_, atlas.sent()) != atlas.sent();
+  shapes_before_ = std::exchange(shapes_seen_, shapes::slots().changes);
   look_who_reads_copies();
+}
+
+// ---- where it differs from the last frame ----
+
+// The last one that was drawn, with how it was before; none: it is new, or stood elsewhere in the order.
+void Pass::compare(size_t entry, const DrawList& list, const Drawn* before) {
+  const Drawn& now = drawn_.back();
+  const bool same_clip = before && drawn_clips_[now.clip] == clips_drawn_before_[before->clip];
+  if (!same_clip || list.changed) differences_.push_back({entry, before ? *before : Drawn(), now, same_clip && !list.shaded_anew});
+}
+
+bool Pass::same_quad(const Vertex* before, const Vertex* now) const {
+  if (std::memcmp(before, now, 4 * sizeof(Vertex)) != 0) return false;
+  return (now->word & 3) != Vertex::SHAPE || shapes::slots().written[now->word >> 8] <= shapes_before_;
+}
+
+void Pass::add_quads(Damage& damage, int which, const Drawn& drawn, uint32_t from, uint32_t to) const {
+  const CutOff& clip = (which == now_ ? drawn_clips_ : clips_drawn_before_)[drawn.clip];
+  for (uint32_t i = from; i < to; i++) {
+    const Rect around = Quads::around(quads_[which].at(drawn.first + i), 1);
+    damage.add(drawn.clip ? around.within(clip.box) : around);
+  }
+}
+
+// Of a drawing that goes on, such as a swarm, only what has moved counts. Those before and behind what came or went are the same.
+void Pass::add_difference(Damage& damage, const Difference& difference) const {
+  const auto& [entry, before, now, alike] = difference;
+  uint32_t same = 0, same_behind = 0;
+  const uint32_t both = std::min(before.quads, now.quads);
+  if (alike && !new_pixels_) {
+    const Vertex *then = quads_[1 - now_].at(before.first), *here = quads_[now_].at(now.first);
+    while (same < both && same_quad(then + same * 4, here + same * 4)) same++;
+    while (same_behind < both - same && same_quad(then + (before.quads - same_behind - 1) * 4, here + (now.quads - same_behind - 1) * 4)) same_behind++;
+    if (before.quads == now.quads) {
+      for (uint32_t i = same; i < now.quads - same_behind; i++) {
+        if (same_quad(then + i * 4, here + i * 4)) continue;
+        add_quads(damage, 1 - now_, before, i, i + 1);
+        add_quads(damage, now_, now, i, i + 1);
+      }
+      return;
+    }
+  }
+  add_quads(damage, 1 - now_, before, same, before.quads - same_behind);
+  add_quads(damage, now_, now, same, now.quads - same_behind);
+}
+
+// A copy of the screen: what has changed on it shines through all that reads it.
+void Pass::look_beneath(Damage& damage, const Entry& entry, size_t place) {
+  const Copied now{contents_[place], softness_of(entry)};
+  const Copied* before = place < painted_copies_.size() ? &painted_copies_[place] : nullptr;
+  const bool same = before && now.content && *before == now;
+  reach_ = Painter::reach(now.softness);
+  beneath_ = damage;
+  if (entry.copy->covered) {           // nobody sees what moved there
+    damage = at_first_;
+    if (!same) damage.add_all();
+  }
+  if (same || entry.copy->covered) beneath_.clear();
+  else if (!before || before->softness != now.softness) beneath_.add_all();
+}
+
+// What looks different although it is drawn by the same quads.
+void Pass::add_shaded(Damage& damage, const Entry& entry, bool on_beat) const {
+  const DrawList& list = *entry.list;
+  const Material::Inside* material = list.material.inside();
+  const Drawn drawn{list.first_quad, list.quads, entry.clip};
+  const bool moves = on_beat && (list.moves || (material && material->recipe->moves));
+  if (moves || list.shaded_anew) add_quads(damage, now_, drawn, 0, drawn.quads);
+  if (reach_ <= 0) return;
+  for (uint32_t i = list.first_run; i < list.first_run + list.runs; i++) {
+    const Tracer::Run& run = runs_[now_][i];
+    const bool reads = material && material->recipe->reads_screen;
+    if (!run.quads || !(reads || run.features & Programs::GLASS)) continue;
+    const Rect around = Quads::around(quads_[now_].at(list.first_quad + run.first), run.quads);
+    damage.add_near(beneath_, reads ? 1e4f : reach_, entry.clip ? around.within(clips_[entry.clip].box) : around);
+  }
+}
+
+void Pass::add_damage(Damage& damage, bool on_beat) {
+  if (all_new_) damage.add_all();
+  at_first_ = damage;
+  reach_ = 0;
+  size_t next = 0, copies = 0;
+  for (size_t i = 0; i <= entries_.size(); i++) {
+    for (; next < differences_.size() && differences_[next].entry == i; next++) add_difference(damage, differences_[next]);
+    if (i == entries_.size()) return;
+    if (entries_[i].copy) look_beneath(damage, entries_[i], copies++);
+    else add_shaded(damage, entries_[i], on_beat);
+  }
+}
+
+void Pass::paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts) {
+  painter.paint(target, sheet_, quads_[now_], calls_, clips_, time, ground, parts);
+  painted_copies_.clear();
+  for (const Call& call : calls_) if (call.copies_screen) painted_copies_.push_back({call.content, call.softness});
 }
 
 void Pass::look_who_reads_copies() {

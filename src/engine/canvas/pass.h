@@ -3,6 +3,7 @@
 // A pass remembers the frame before. When the same lists come in the same order and none has changed, there is nothing
 // to do; else what stayed as it was is copied from the last frame's vertices, and only the rest is traced anew.
 #pragma once
+#include "engine/canvas/damage.h"
 #include "engine/canvas/painter.h"
 
 class ScreenCopy;
@@ -29,7 +30,8 @@ class Pass {
 
   bool asks() const { return changed_; }        // for a frame: what can be seen is not what it was
   bool build(Atlas& atlas, Tracer::Care care);  // true when there is something new to send
-  void paint(Painter& painter, const Target& target, double time, Color ground) { painter.paint(target, sheet_, calls_, clips_, time, ground); }
+  void add_damage(Damage& damage, bool on_beat);  // of a frame that was asked for; call it after build()
+  void paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts = {});
   void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
 
   bool moves() const { return moves_; }        // looks different in the next frame, although nothing changed
@@ -38,7 +40,18 @@ class Pass {
   size_t quads() const { return quads_[now_].size(); }
 
  private:
+  // Quads of one entry. Those of the frame before are still there, so the two can be held side by side.
+  struct Drawn { uint32_t first = 0, quads = 0; uint16_t clip = 0, copies = 0; };  // copies: of the screen, before it
+  struct Difference { size_t entry; Drawn before, now; bool alike; };  // alike: the same drawing in the same place, so single quads may have stayed
+  struct Copied { uint64_t content; ScreenSoftness softness; bool operator==(const Copied&) const = default; };
+
   bool same_order() const;
+  void compare(size_t entry, const DrawList& list, const Drawn* before);
+  void add_difference(Damage& damage, const Difference& difference) const;
+  bool same_quad(const Vertex* before, const Vertex* now) const;
+  void add_quads(Damage& damage, int which, const Drawn& drawn, uint32_t from, uint32_t to) const;
+  void look_beneath(Damage& damage, const Entry& entry, size_t place);
+  void add_shaded(Damage& damage, const Entry& entry, bool on_beat) const;
   bool same_where_seen() const;
   void trace_all(Atlas& atlas, Tracer::Care care);
   void number_copies();
@@ -50,6 +63,14 @@ class Pass {
   std::vector<CutOff> clips_, clips_before_;
   std::vector<Call> calls_;
   std::vector<uint64_t> contents_, contents_before_;  // of the copies of the screen
+  std::vector<Copied> painted_copies_;
+  std::vector<Drawn> drawn_, drawn_before_;
+  std::vector<CutOff> drawn_clips_, clips_drawn_before_;
+  std::vector<Difference> differences_;
+  uint64_t shapes_before_ = 0, shapes_seen_ = 0, sent_seen_ = 0;
+  bool all_new_ = true, new_pixels_ = false;       // everything stands elsewhere; the atlas has got something
+  Damage at_first_, beneath_;                      // before this frame; what the last copy of the screen shows in another way
+  float reach_ = 0;                                // of its softness
   Tracer tracer_;
   Quads quads_[2];
   std::vector<Tracer::Run> runs_[2];

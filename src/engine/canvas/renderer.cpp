@@ -3,6 +3,7 @@
 #include "base/frame.h"
 #include "engine/canvas/beat.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/damage.h"
 #include "engine/canvas/spare_memory.h"
 #include "engine/canvas/surface_inside.h"
 #include "engine/system/platform.h"
@@ -22,9 +23,11 @@ struct Renderer::Inside {
   const bool begun = GpuTexture::begin();  // before anything is made
   Painter painter;
   Pass window;
-  Painter::Pool stretched, captured;
+  Painter::Pool kept, captured;    // kept: what the window shows, as long as little changes at a time
+  bool kept_now = false;           // the last frame was drawn there
+  Damage damage;                   // since the last frame that was drawn
+  double moment = 0;               // for materials that read the time: the last beat, also where a frame draws only some of them
   Costs costs;
-  uint64_t material_changes_seen = 0;
   bool window_lost = true;         // it shows nothing that could stay
   bool owed = false;               // a frame was kept back, or drawn elsewhere
   Beat beat;
@@ -45,6 +48,7 @@ struct Renderer::Inside {
   bool draw_surfaces(size_t from, Tracer::Care care);
   bool draw_surface(Surface& surface, Tracer::Care care);
   bool prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care, bool wanted);
+  void paint_window(Vec2 size, Vec2 window_pixels);
   void free_textures();
   void look_after_atlas();
 };
@@ -65,9 +69,11 @@ void Renderer::Inside::repaint(Item& item) {
 void Renderer::Inside::note(Item& item, const Transform& place, Color tint) {
   DrawList& list = *item.list_;
   if (item.own_tint != WHITE) tint = tint * item.own_tint;
+  const uint64_t material = item.material ? item.material.inside()->changed : 0;
+  list.shaded_anew = std::exchange(list.material_seen, material) != material || !(item.material == list.material);
   list.moved = list.built && place != list.place;
   list.still = list.moved || list.changed ? 0 : list.still + 1;
-  list.changed |= list.moved || list.unsettled || (list.rough && list.still >= DrawList::REST) || tint != list.tint || item.blend != list.blend || !(item.material == list.material);
+  list.changed |= list.moved || list.unsettled || (list.rough && list.still >= DrawList::REST) || tint != list.tint || item.blend != list.blend || list.shaded_anew;
   list.place = place;
   list.tint = tint;
   list.blend = item.blend;
@@ -181,10 +187,13 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   walk(pass, tree.root(), {root_place, WHITE});
   bool drawn_apart = draw_surfaces(0, care);
   pass.end();
-  const bool materials = std::exchange(material_changes_seen, material_changes) != material_changes;
-  if (drawn_apart || materials) painter.forget_copies();
-  const bool asked = wanted || pass.asks() || drawn_apart || materials || (on_beat && pass.moves());
+  if (drawn_apart) painter.forget_copies();
+  const bool asked = wanted || pass.asks() || drawn_apart || (on_beat && pass.moves());
   const bool changed = asked && pass.build(painter.atlas, care);
+  damage.begin(pixels);
+  if (asked) pass.add_damage(damage, on_beat);
+  if (asked && on_beat) moment = frame::time();
+  if (drawn_apart) damage.add_all();
   costs.sending_ms = painter.atlas.waited_ms() - waited;
   costs.own_ms = worked_ms() - began - costs.sending_ms;
   if (changed) pass.send(painter);
@@ -212,14 +221,14 @@ void Renderer::Inside::look_after_atlas() {
 Renderer::Renderer() : inside_(std::make_unique<Inside>()) {}
 
 Renderer::~Renderer() {
-  Painter::drop(inside_->stretched);
+  Painter::drop(inside_->kept);
   Painter::drop(inside_->captured);
   inside_.reset();
   GpuTexture::end();
 }
 
 void Renderer::warm_up() { inside_->painter.warm_up(); }
-void Renderer::forget_window() { inside_->window_lost = true; }
+void Renderer::forget_window() { inside_->window_lost = true, inside_->kept_now = false; }
 
 void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
@@ -234,14 +243,21 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   in.costs.resting = too_early || !in.owed;
   if (in.costs.resting) return;
   in.window_lost = in.owed = false;
-  const bool drawn = in.painter.window_blends();      // instead of copied, which would turn it over
-  if (tree.size() == window_pixels && !drawn) {
-    in.window.paint(in.painter, {0, window_pixels, false, 1}, frame::time(), BLACK);
-    return;
-  }
-  in.painter.make(in.stretched, tree.size());
-  in.window.paint(in.painter, {in.stretched.frame, tree.size(), !drawn, 1}, frame::time(), BLACK);
-  in.painter.stretch(in.stretched, window_pixels);
+  in.paint_window(tree.size(), window_pixels);
+}
+
+// Where little has changed only that is drawn, onto a picture that is kept: a window loses what it had with each frame.
+void Renderer::Inside::paint_window(Vec2 size, Vec2 window_pixels) {
+  constexpr double LITTLE = 0.6;                 // of the picture
+  static const std::vector<Rect> all;
+  const bool little = damage.share() < LITTLE, keeps = little || size != window_pixels || painter.window_blends();
+  const bool goes_on = little && kept_now && kept.size == size;
+  costs.drawn = goes_on ? damage.share() : 1;
+  if (keeps) painter.make(kept, size);
+  window.paint(painter, {keeps ? kept.frame : 0, size, false, 1}, moment, BLACK, goes_on ? damage.parts() : all);
+  if (keeps) painter.stretch(kept, window_pixels);
+  kept_now = keeps;
+  damage.clear();
 }
 
 Image Renderer::capture(Tree& tree, Vec2 pixels) {
@@ -250,8 +266,9 @@ Image Renderer::capture(Tree& tree, Vec2 pixels) {
   in.prepare(in.window, tree, pixels, Tracer::WHOLE, true);
   in.prepare(in.window, tree, pixels, Tracer::BEST, true);
   in.owed = true;
+  in.kept_now = false;
   in.painter.make(in.captured, pixels);
-  in.window.paint(in.painter, {in.captured.frame, pixels, true, pixels.y / tree.size().y}, frame::time(), BLACK);
+  in.window.paint(in.painter, {in.captured.frame, pixels, true, pixels.y / tree.size().y}, in.moment, BLACK);
   return Painter::read(in.captured.frame, pixels);
 }
 

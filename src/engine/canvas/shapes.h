@@ -11,6 +11,8 @@ constexpr uint32_t SHAPES_IN_ROW = 128;  // of the texture; there are only whole
 struct Slots {
   std::vector<Shape> shapes;
   std::vector<uint32_t> free;
+  std::vector<uint64_t> written;                       // for each, the number of the last change
+  uint64_t changes = 0;
   uint32_t changed_from = UINT32_MAX, changed_to = 0;  // since the renderer last looked
 };
 Slots& slots();

@@ -26,6 +26,15 @@ void Quads::grow(size_t quads) {
   room_ = room;
 }
 
+Rect Quads::around(const Vertex* corners, size_t quads) {
+  Vec2 low(corners->x, corners->y), high = low;
+  for (const Vertex* v = corners + 1; v < corners + quads * 4; v++) {
+    low = {std::min(low.x, v->x), std::min(low.y, v->y)};
+    high = {std::max(high.x, v->x), std::max(high.y, v->y)};
+  }
+  return {low, high - low};
+}
+
 Tracer::Ink Tracer::ink(Color color) {
   const float all[] = {color.r, color.g, color.b, color.a};
   Ink ink;

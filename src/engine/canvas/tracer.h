@@ -21,6 +21,7 @@ class Quads {
   size_t size() const { return used_; }
   Vertex* at(size_t quad) { return corners_.get() + quad * 4; }
   const Vertex* at(size_t quad) const { return corners_.get() + quad * 4; }
+  static Rect around(const Vertex* corners, size_t quads);
 
  private:
   void grow(size_t quads);
