@@ -615,13 +615,13 @@ TEST_F(Drawn, a_steady_frame_asks_for_no_memory) {
 
 // Things come, go, move, change their order and shine through glass. Wherever only parts of a frame are drawn, it shows what a whole one does.
 TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
-  const Vec2 size{300, 260};                             // some squares, the last ones cut off
+  const Vec2 size{304, 264};                             // some squares, the last ones cut off
   tree.resize(size);
   sdl_window::close();
   renderer.reset();
   ASSERT_TRUE(sdl_window::open(sdl_window::Place::MEMORY, "", size));
   renderer = std::make_unique<Renderer>();
-  Random dice(5);
+  Random dice(scratch::asked_for("DRAWN_SEED", 5));
   Image ground(300, 260);
   for (int y = 0; y < 260; y++) for (int x = 0; x < 300; x++) ground.set(x, y, Color(x % 50 / 50.0, y % 40 / 40.0, 0.5));
   root().add<Drawing>([picture = Picture(ground)](Canvas& canvas) { canvas.picture(picture, {0, 0, 300, 260}); });
@@ -670,7 +670,7 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
     renderer->forget_window();
     renderer->draw(tree, size);
     const Image whole = Painter::read(0, size);
-    for (int y = 0; y < 260; y++) for (int x = 0; x < 300; x++) ASSERT_TRUE(shows(parts, x, y, whole.at(x, y), ROUNDED)) << "frame " << frame;
+    for (int y = 0; y < 264; y++) for (int x = 0; x < 304; x++) ASSERT_TRUE(shows(parts, x, y, whole.at(x, y), ROUNDED)) << "frame " << frame;
     if (dice.chance(0.1)) renderer->capture(tree, {150, 130});
   }
   EXPECT_GT(in_parts, 100);

@@ -1,5 +1,6 @@
 // What sways, flickers and glints does so thirty times a second, all of it in the same frame: in the next one there is nothing
-// to draw, which halves the work where no graphics card does it, and spares batteries.
+// to draw, which halves the work where no graphics card does it, and spares batteries. What is large and slow looks the same with
+// fifteen or five; several of those take turns.
 #pragma once
 #include <cmath>
 #include <cstdint>
@@ -9,12 +10,15 @@
 
 class Beat {
  public:
+  explicit Beat(int per_second = 30, double later = 0) : per_second_(per_second), later_(later) {}  // later: by a share of a beat
   bool due() {
-    const int64_t now = int64_t(clocks::running() * 30);
+    const int64_t now = int64_t(clocks::running() * per_second_ - later_);
     return std::exchange(last_, now) != now;
   }
 
  private:
+  int per_second_;             // a part of thirty
+  double later_;
   int64_t last_ = -1;
 };
 

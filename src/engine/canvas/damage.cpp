@@ -10,12 +10,12 @@ constexpr int MOST_COLUMNS = 64;
 
 }  // namespace
 
-void Damage::begin(Vec2 size) {
+void Damage::begin(Vec2 size, bool top_first) {
   if (size == size_) return;
   size_ = size;
   side_ = SIDE * std::max(1.0f, std::ceil(size.x / (SIDE * MOST_COLUMNS)));
   const int columns = std::max(1, int(std::ceil(size.x / side_))), rows = std::max(1, int(std::ceil(size.y / side_)));
-  lift_ = float(rows) * side_ - size.y;
+  lift_ = top_first ? 0 : float(rows) * side_ - size.y;
   every_ = bits({0, columns});
   rows_.assign(size_t(rows), every_);
 }

@@ -7,8 +7,8 @@
 
 class Damage {
  public:
-  // Of a picture of that size. Squares begin at its lowest row, where OpenGL begins, so that each covers whole pixels of a smaller copy.
-  void begin(Vec2 size);                         // all of it, when it was another size before
+  // Of a picture of that size. Squares begin with its first row, the top or the lowest one, so that each covers whole pixels of a smaller copy.
+  void begin(Vec2 size, bool top_first);         // all of it, when it was another size before
   void clear() { std::fill(rows_.begin(), rows_.end(), 0); }
 
   void add(Rect pixels);

@@ -1,4 +1,5 @@
 #include "engine/canvas/painter.h"
+#include <cstring>
 #include "base/maths.h"
 #include "engine/canvas/shapes.h"
 
@@ -36,6 +37,8 @@ Painter::Painter() {
   GLint samples = 0;
   glGetIntegerv(GL_SAMPLE_BUFFERS, &samples);
   window_blends_ = samples > 0;
+  const char* const more = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+  blue_first_ = more && std::strstr(more, "GL_EXT_texture_format_BGRA8888");
 }
 
 Painter::~Painter() {
@@ -127,6 +130,7 @@ void Painter::send_shapes() {
 
 void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground,
     const std::vector<Rect>& parts) {
+  if (std::exchange(top_first_, target.top_first) != target.top_first) forget_copies();  // they would stand on their heads
   parts_.clear();
   if (can_paint_parts(calls)) parts_ = parts;
   painted_++;
@@ -287,13 +291,15 @@ void Painter::set_inputs(const Programs::Program& program, const Material::Insid
 
 // ---- the screen as drawn until now ----
 
-void Painter::make(Pool& pool, Vec2 size) {
+void Painter::make(Pool& pool, Vec2 size, bool for_window) {
   if (pool.size == size) return;
   drop(pool);
   pool.size = size;
   glGenTextures(1, &pool.texture);
   bind(Programs::PICTURE, GL_TEXTURE_2D, pool.texture);
-  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, GLsizei(size.x), GLsizei(size.y));
+  constexpr GLenum BLUE_FIRST = 0x80E1;
+  if (for_window && blue_first_) glTexImage2D(GL_TEXTURE_2D, 0, BLUE_FIRST, GLsizei(size.x), GLsizei(size.y), 0, BLUE_FIRST, GL_UNSIGNED_BYTE, nullptr);
+  else glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, GLsizei(size.x), GLsizei(size.y));
   for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
   GLint before = 0;
@@ -430,7 +436,7 @@ void Painter::stretch(const Pool& from, Vec2 window) {
   }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-  glBlitFramebuffer(0, 0, GLint(from.size.x), GLint(from.size.y), 0, 0, GLint(window.x), GLint(window.y), GL_COLOR_BUFFER_BIT, from.size == window ? GL_NEAREST : GL_LINEAR);
+  glBlitFramebuffer(0, 0, GLint(from.size.x), GLint(from.size.y), 0, GLint(window.y), GLint(window.x), 0, GL_COLOR_BUFFER_BIT, from.size == window ? GL_NEAREST : GL_LINEAR);
 }
 
 Image Painter::read(GLuint frame, Vec2 size) {

@@ -71,7 +71,7 @@ class Painter {
 
   // Textures that can be drawn into.
   struct Pool { GLuint texture = 0, frame = 0; Vec2 size; uint64_t content = 0; };
-  void make(Pool& pool, Vec2 size);
+  void make(Pool& pool, Vec2 size, bool for_window = false);  // for_window: it is copied there, which costs least between two of a kind
   static void drop(Pool& pool);
   static Image read(GLuint frame, Vec2 size);
   void forget_copies();    // what they show has changed, although it is drawn by the same calls
@@ -105,12 +105,13 @@ class Painter {
   Programs programs_;
   GLuint indices_ = 0, shape_table_ = 0, white_ = 0, empty_layout_ = 0;
   size_t indexed_ = 0;
-  bool window_blends_ = false;
+  bool window_blends_ = false, blue_first_ = false;  // blue_first_: textures can have their colours in the order that windows have
   GLuint in_use_ = 0;                           // the program of the last call
   int shape_rows_ = 0;
   std::array<Copy, 4> copies_;                  // more in one picture share their places
   const Pool* screen_ = nullptr;
   uint64_t painted_ = 0;                        // pictures so far
+  bool top_first_ = false;                      // the last one
   std::vector<Rect> parts_;                     // of the one that is being painted; none: all of it
   struct Group { size_t first; Rect around; };  // of quads in a row
   std::vector<Group> groups_;

@@ -190,7 +190,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   if (drawn_apart) painter.forget_copies();
   const bool asked = wanted || pass.asks() || drawn_apart || (on_beat && pass.moves());
   const bool changed = asked && pass.build(painter.atlas, care);
-  damage.begin(pixels);
+  damage.begin(pixels, !painter.window_blends());
   if (asked) pass.add_damage(damage, on_beat);
   if (asked && on_beat) moment = frame::time();
   if (drawn_apart) damage.add_all();
@@ -246,15 +246,16 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   in.paint_window(tree.size(), window_pixels);
 }
 
-// Where little has changed only that is drawn, onto a picture that is kept: a window loses what it had with each frame.
+// Where little has changed only that is drawn, onto a picture that is kept: a window loses what it had with each frame. Its top row is
+// the first one, as in the memory of windows, unless it is drawn there instead of copied.
 void Renderer::Inside::paint_window(Vec2 size, Vec2 window_pixels) {
   constexpr double LITTLE = 0.6;                 // of the picture
   static const std::vector<Rect> all;
   const bool little = damage.share() < LITTLE, keeps = little || size != window_pixels || painter.window_blends();
   const bool goes_on = little && kept_now && kept.size == size;
   costs.drawn = goes_on ? damage.share() : 1;
-  if (keeps) painter.make(kept, size);
-  window.paint(painter, {keeps ? kept.frame : 0, size, false, 1}, moment, BLACK, goes_on ? damage.parts() : all);
+  if (keeps) painter.make(kept, size, true);
+  window.paint(painter, {keeps ? kept.frame : 0, size, keeps && !painter.window_blends(), 1}, moment, BLACK, goes_on ? damage.parts() : all);
   if (keeps) painter.stretch(kept, window_pixels);
   kept_now = keeps;
   damage.clear();

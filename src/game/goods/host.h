@@ -23,7 +23,7 @@ class Host : public Control {
   const std::string hero_;
   Picture calm_, closed_, glad_;
   PictureArea* figure_ = nullptr;
-  Beat beat_;
+  Beat beat_{15};
   Drawing* shadow_ = nullptr;
   bool outside_ = false;
   double age_ = 0, glad_for_ = 0;

@@ -44,9 +44,13 @@ void glow(Canvas& canvas, const Light& light, Vec2 at, double size, Color color)
 }
 void glow(Canvas& canvas, const Light& light, double size, Color color) { glow(canvas, light, place_of(light), size, color); }
 
-// The foliage at the picture's edges moves, and the fire licks upward from its stones. The rest stands still.
+// The foliage at the picture's edges moves, and the fire licks upward from its stones. The rest stands still, and is not drawn again:
+// these parts lie over it. Shares of the picture.
+constexpr Rect FOLIAGE[] = {{0, 0, 0.31, 0.24}, {0.57, 0, 0.43, 0.21}, {0, 0.84, 0.34, 0.16}, {0.88, 0.51, 0.12, 0.49}}, FLAMES{0.612, 0.43, 0.045, 0.135};
+
 Material moving() {
-  return Material::of("camp_moves", "float strength = 1.0", R"(
+  return Material::of("camp_moves", "float strength = 1.0; float now = 0.0; vec4 part", R"(
+    uv = part.xy + uv * part.zw;
     vec4 boxes[5] = vec4[5](vec4(-0.1, -0.1, 0.27, 0.20), vec4(0.80, -0.1, 1.1, 0.17), vec4(0.60, -0.1, 0.80, 0.09), vec4(-0.1, 0.88, 0.30, 1.1), vec4(0.92, 0.55, 1.1, 1.1));
     float m = 0.0;
     for (int i = 0; i < 5; i++) {
@@ -55,13 +59,13 @@ Material moving() {
       m = max(m, low.x * low.y * high.x * high.y);
     }
     vec2 at = uv;
-    at.x += (0.6 * sin(1.3 * time + 18.0 * uv.y + 6.0 * uv.x) + 0.4 * sin(2.1 * time + 25.0 * uv.x)) * 0.0011 * strength * m;
-    at.y += sin(1.7 * time + 20.0 * at.x) * 0.0006 * strength * m;
+    at.x += (0.6 * sin(1.3 * now + 18.0 * uv.y + 6.0 * uv.x) + 0.4 * sin(2.1 * now + 25.0 * uv.x)) * 0.0011 * strength * m;
+    at.y += sin(1.7 * now + 20.0 * at.x) * 0.0006 * strength * m;
     vec2 flame = (vec2(0.6344, 0.5555) - uv) * vec2(1280.0, 720.0) / 46.0;
     float burns = smoothstep(0.1, 0.6, flame.y) * (1.0 - smoothstep(1.2, 1.7, flame.y)) * (1.0 - smoothstep(0.34, 0.48, abs(flame.x)));
-    at.x += (sin(7.9 * time + 5.0 * flame.y) + 0.6 * sin(12.7 * time + 9.0 * flame.y)) * 0.0016 * flame.y * burns;
-    at.y += (sin(6.1 * time) + sin(9.7 * time + 9.0 * flame.x)) * 0.0032 * flame.y * burns;
-    return vec4(picture(at).rgb, color.a);)");
+    at.x += (sin(7.9 * now + 5.0 * flame.y) + 0.6 * sin(12.7 * now + 9.0 * flame.y)) * 0.0016 * flame.y * burns;
+    at.y += (sin(6.1 * now) + sin(9.7 * now + 9.0 * flame.x)) * 0.0032 * flame.y * burns;
+    return vec4(picture((at - part.xy) / part.zw, 0.0).rgb, color.a);)");
 }
 
 }  // namespace
@@ -69,18 +73,42 @@ Material moving() {
 CampLife::CampLife(PictureArea& clearing, const MirroredSides& sides) : clearing_(clearing), sides_(sides) {
   name = "BaseAmbience";
   size = CAMP;
-  layer(&CampLife::draw_mist, Blend::NORMAL);
-  layer(&CampLife::draw_lights, Blend::ADD);
-  layer(&CampLife::draw_leaves, Blend::NORMAL);
-  layer(&CampLife::draw_flies, Blend::ADD);
-  moves_ = moving();
+  constexpr int SLOWLY = 5;
+  for (size_t i = 0; i < std::size(FOLIAGE); i++) sway(FOLIAGE[i], Beat(SLOWLY, double(i) / std::size(FOLIAGE)));
+  sway(FLAMES, Beat());
+  layer(&CampLife::draw_mist, Blend::NORMAL, 3);
+  layer(&CampLife::draw_smoke, Blend::NORMAL, 15);
+  layer(&CampLife::draw_lights, Blend::ADD, 10);
+  layer(&CampLife::draw_leaves, Blend::NORMAL, 30);
+  layer(&CampLife::draw_flies, Blend::ADD, 15);
+  layer(&CampLife::draw_sparks, Blend::ADD, 30);
 }
 
-Drawing& CampLife::layer(void (CampLife::*draw)(Canvas&) const, Blend blend) {
+void CampLife::layer(void (CampLife::*draw)(Canvas&) const, Blend blend, int per_second) {
   Drawing& drawing = add<Drawing>([this, draw](Canvas& canvas) { (this->*draw)(canvas); });
   drawing.blend = blend;
-  layers_.push_back(&drawing);
-  return drawing;
+  layers_.push_back({&drawing, Beat(per_second)});
+}
+
+void CampLife::sway(Rect part, Beat beat) {
+  PictureArea& area = add<PictureArea>(Picture(), Canvas::STRETCH);
+  area.pointer = Pointer::IGNORE;
+  area.material = moving();
+  swaying_.push_back({&area, part, beat});
+}
+
+// The same pixels in the same places: the clearing covers the camp, which may have other proportions.
+void CampLife::follow_clearing() {
+  if (seen_ == *clearing_.picture) return;
+  seen_ = *clearing_.picture;
+  const Vec2 size = seen_.size();
+  const float scale = std::max(CAMP.x / size.x, CAMP.y / size.y);
+  for (Swaying& one : swaying_) {
+    const Vec2 from{std::round(one.part.x * size.x), std::round(one.part.y * size.y)}, to{std::round(one.part.right() * size.x), std::round(one.part.bottom() * size.y)};
+    one.area->picture = seen_.part({from, to - from});
+    one.area->place({(CAMP - size * scale) / 2 + from * scale, (to - from) * scale});
+    one.area->material.set("part", Rect(from / size, (to - from) / size));
+  }
 }
 
 void CampLife::enter() {
@@ -107,14 +135,10 @@ void CampLife::show(std::string_view phase) {
   for (int i = 0; i < hour.motes; i++) motes_.push_back(mote(true));
   for (int i = 0; i < BANKS && hour.mist > 0; i++)
     mist_.push_back({{random_.real(-200, CAMP.x), CAMP.y * random_.real(0.35, 0.95)}, {random_.real(380, 620), random_.real(70, 120)}, random_.real(6, 14)});
-  moves_ = moves_.copy().set("strength", hour.sway);
-  rest(!updating);
+  for (Swaying& one : swaying_) one.area->material.set("strength", hour.sway);
 }
 
-void CampLife::rest(bool rests) {
-  updating = !rests;
-  clearing_.material = rests ? Material() : moves_;
-}
+void CampLife::rest(bool rests) { updating = !rests; }
 
 // ---- each thing as it begins ----
 
@@ -163,14 +187,15 @@ void CampLife::update(double seconds) {
   }
   std::erase_if(leaves_, [](const Leaf& one) { return one.age >= one.life || one.at.y > CAMP.y + 20; });
   for (Bank& bank : mist_) if ((bank.at.x += float(bank.speed * seconds)) > CAMP.x + 50) bank.at.x = -bank.size.x;
-  if (beat_.due()) for (Drawing* layer : layers_) layer->redraw();
+  follow_clearing();
+  for (Layer& layer : layers_) if (layer.beat.due()) layer.drawing->redraw();
+  for (Swaying& one : swaying_) if (one.beat.due()) one.area->material.set("now", std::fmod(clock_, 3600));
 }
 
 void CampLife::draw_mist(Canvas& canvas) const {
   const bool dark = hour_of(phase_).glow >= HEADLIGHTS_FROM;
   const Color tint = (dark ? Color(0.85, 0.9, 1) : Color(1, 0.98, 0.92)).alpha(hour_of(phase_).mist * 0.16);
   for (const Bank& bank : mist_) soft_dot(canvas, bank.at + bank.size / 2, bank.size / 2, tint);
-  draw_smoke(canvas);
 }
 
 // One puff after the other, wider and thinner as the wind takes it.
@@ -222,7 +247,6 @@ void CampLife::draw_flies(Canvas& canvas) const {
     canvas.disc(fly.at, 0.55f * fly.size, Color(1, 1, 0.7).alpha(0.9 * shines));
   }
   for (const Mote& one : motes_) canvas.disc(one.at, one.size, Color(1, 0.95, 0.75).alpha(0.5 * std::min(1.0, one.left)));
-  draw_sparks(canvas);
 }
 
 void CampLife::draw_sparks(Canvas& canvas) const {

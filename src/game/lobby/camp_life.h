@@ -31,7 +31,9 @@ class CampLife : public Control {
   Mote mote(bool spread);
   Leaf leaf();
   Vec2 somewhere(Rect zone);                           // given in shares of the camp
-  Drawing& layer(void (CampLife::*draw)(Canvas&) const, Blend blend);
+  void layer(void (CampLife::*draw)(Canvas&) const, Blend blend, int per_second);
+  void sway(Rect part, Beat beat);
+  void follow_clearing();
   void draw_mist(Canvas& canvas) const;
   void draw_smoke(Canvas& canvas) const;
   void draw_lights(Canvas& canvas) const;
@@ -41,8 +43,8 @@ class CampLife : public Control {
 
   PictureArea& clearing_;
   const MirroredSides& sides_;
-  Material moves_;                                     // of the clearing
-  Beat beat_;
+  struct Layer { Drawing* drawing; Beat beat; };
+  struct Swaying { PictureArea* area; Rect part; Beat beat; };  // a part of the clearing that moves, over the one that stands still
   std::string_view phase_;
   bool by_clock_ = true;
   Random random_;
@@ -51,5 +53,7 @@ class CampLife : public Control {
   std::vector<Mote> motes_;
   std::vector<Leaf> leaves_;
   std::vector<Bank> mist_;
-  std::vector<Drawing*> layers_;
+  std::vector<Layer> layers_;
+  std::vector<Swaying> swaying_;
+  Picture seen_;                                       // the clearing, as those parts show it
 };
