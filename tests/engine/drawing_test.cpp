@@ -625,6 +625,10 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
   Image ground(300, 260);
   for (int y = 0; y < 260; y++) for (int x = 0; x < 300; x++) ground.set(x, y, Color(x % 50 / 50.0, y % 40 / 40.0, 0.5));
   root().add<Drawing>([picture = Picture(ground)](Canvas& canvas) { canvas.picture(picture, {0, 0, 300, 260}); });
+  // One that is too large for the atlas lies where another one lay.
+  const Picture large[] = {Picture(Image(600, 20, RED)), Picture(Image(600, 20, BLUE))};
+  size_t which = 0;
+  Item& strip = root().add<Drawing>([&](Canvas& canvas) { canvas.picture(large[which], {0, 225, 304, 12}); });
   Item& world = root().add<Item>();
   ScreenCopy& copy = root().add<ScreenCopy>();
   copy.blur = 5;
@@ -658,7 +662,7 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
       case 5: if (one && one->material) one->material.set("share", dice.unit()); break;
       case 6: copy.blur = float(dice.real(1, 16)); break;
       case 7: hole.position = {dice.real(0, 100), dice.real(0, 100)}; break;
-      case 8: break;                                     // a frame like the last one
+      case 8: if (dice.chance(0.5)) which = 1 - which, strip.redraw(); break;  // else a frame like the last one
       default: if (one) one->position = one->position + Vec2(dice.real(-9, 9), dice.real(-9, 9));
     }
     clocks::advance(0.02);

@@ -182,11 +182,14 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
     }
     uint32_t first = uint32_t(quads.size()), first_run = uint32_t(runs.size());
     const bool known = !again && list.built == before;
+    bool other_textures = false;
     if (!list.changed && known) {
       if (list.quads) std::memcpy(quads.add(list.quads), old.at(list.first_quad), list.quads * 4 * sizeof(Vertex));
       runs.insert(runs.end(), old_runs.begin() + list.first_run, old_runs.begin() + list.first_run + list.runs);
     } else {
       tracer_.trace(list, quads, runs);
+      const auto same_texture = [](const Tracer::Run& before, const Tracer::Run& now) { return before.texture == now.texture && before.first == now.first; };
+      other_textures = known && !std::equal(runs.begin() + first_run, runs.end(), old_runs.begin() + list.first_run, old_runs.begin() + list.first_run + list.runs, same_texture);
       list.quads = uint32_t(quads.size()) - first;
       list.runs = uint32_t(runs.size()) - first_run;
     }
@@ -198,7 +201,7 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
       for (; compared < list.turn; compared++) differences_.push_back({i, drawn_before_[compared], {}, false});
       compared++;
     }
-    compare(i, list, in_turn ? &drawn_before_[list.turn] : nullptr);
+    compare(i, list, in_turn ? &drawn_before_[list.turn] : nullptr, other_textures);
     list.turn = uint32_t(drawn_.size()) - 1;
     list.first_quad = first;
     list.first_run = first_run;
@@ -214,10 +217,10 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
 // ---- where it differs from the last frame ----
 
 // The last one that was drawn, with how it was before; none: it is new, or stood elsewhere in the order.
-void Pass::compare(size_t entry, const DrawList& list, const Drawn* before) {
+void Pass::compare(size_t entry, const DrawList& list, const Drawn* before, bool other_textures) {
   const Drawn& now = drawn_.back();
   const bool same_clip = before && drawn_clips_[now.clip] == clips_drawn_before_[before->clip];
-  if (!same_clip || list.changed) differences_.push_back({entry, before ? *before : Drawn(), now, same_clip && !list.shaded_anew});
+  if (!same_clip || list.changed) differences_.push_back({entry, before ? *before : Drawn(), now, same_clip && !list.shaded_anew && !other_textures});
 }
 
 bool Pass::same_quad(const Vertex* before, const Vertex* now) const {

@@ -46,7 +46,7 @@ class Pass {
   struct Copied { uint64_t content; ScreenSoftness softness; bool operator==(const Copied&) const = default; };
 
   bool same_order() const;
-  void compare(size_t entry, const DrawList& list, const Drawn* before);
+  void compare(size_t entry, const DrawList& list, const Drawn* before, bool other_textures);
   void add_difference(Damage& damage, const Difference& difference) const;
   bool same_quad(const Vertex* before, const Vertex* now) const;
   void add_quads(Damage& damage, int which, const Drawn& drawn, uint32_t from, uint32_t to) const;
