@@ -39,6 +39,9 @@ Vec2 wish(const std::vector<Body>& bodies, size_t place) {
   return around ? pushed / around : -one.enemy->aside;
 }
 
+// Whoever was let out of these bounds before comes back at their leisure.
+float within(float to, float before, float least, float most, float back) { return maths::clamp(to, std::min(least, before + back), std::max(most, before - back)); }
+
 }  // namespace
 
 void make(Game& game, const Entrance& entrance, double frame_seconds) {
@@ -50,16 +53,13 @@ void make(Game& game, const Entrance& entrance, double frame_seconds) {
   for (size_t i = 0; i < bodies.size(); i++) {
     Enemy& enemy = *bodies[i].enemy;
     const Vec2 out = entrance::way_out(entrance, enemy);
-    const bool hides_boss = out != Vec2();
-    const Vec2 way = (hides_boss ? out * 2 : wish(bodies, i)) * std::min(1.0, GIVES_WAY * time);
-    Vec2& aside = enemy.aside;
-    const Vec2 before = aside;
-    aside += way * std::min(1.0, (hides_boss ? HURRIES : PACE) * time / std::max(0.001f, way.length()));
-    if (entrance.stops(enemy)) aside.x += float(enemy.speed * time);
-    const float most = entrance.on() ? FOR_A_BOSS : 0, back = float(PACE * time);  // afterwards they come back at their leisure
-    const Vec2 least{std::min(-std::max(most, enemy.ranged ? FROM_WALL : TO_WALL), before.x + back), std::min(-std::max(0.0f, UP_OR_DOWN), before.y + back)};
-    aside.x = maths::clamp(aside.x, least.x, std::max(std::max(most, FROM_WALL), before.x - back));
-    aside.y = maths::clamp(aside.y, least.y, std::max(most > 0 ? 2 * UP_OR_DOWN : UP_OR_DOWN, before.y - back));
+    const bool hurries = entrance.on() && out != Vec2(), stops = entrance.stops(enemy);
+    const Vec2 way = (hurries ? out * 2 : wish(bodies, i) + out) * std::min(1.0, GIVES_WAY * time);
+    Vec2 to = enemy.aside + way * std::min(1.0, (hurries ? HURRIES : PACE) * time / std::max(0.001f, way.length()));
+    if (stops) to.x += float(enemy.speed * time);
+    const bool far = hurries || stops;
+    const float left = far ? FOR_A_BOSS : enemy.ranged ? FROM_WALL : TO_WALL, right = far ? FOR_A_BOSS : FROM_WALL, back = float(PACE * time);
+    enemy.aside = {within(to.x, enemy.aside.x, -left, right, back), within(to.y, enemy.aside.y, -UP_OR_DOWN, far ? 2 * UP_OR_DOWN : UP_OR_DOWN, back)};
   }
 }
 

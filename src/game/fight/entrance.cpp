@@ -18,7 +18,9 @@ constexpr double NAMED = 4.2, NAME_COMES = 0.35, NAME_GOES = 0.5;
 
 constexpr float SEEN = 30, SEEN_SHARE = 0.2f;        // so far from the edge is its face by then: pixels, and a share of its width
 constexpr double APPEARS = 0.7;                      // who comes through a gate is there by then
-constexpr double AHEAD = 56, WAITS = 0.55;           // pixels a second that it strides faster; the share of its pace that it waits for afterwards
+constexpr double AHEAD = 56, SETTLES_IN = 6;         // pixels a second: that it strides faster; that it gives way where it has stopped
+constexpr double WAITS = 0.55;                       // the share of its pace that it stays behind afterwards
+constexpr double TOO_QUICK = 100;                    // who runs as fast cannot stop: pixels a second
 constexpr float HEADROOM = 46, BELOW_BUTTONS = 288;  // pixels
 constexpr float HOLDS = 460;                         // pixels around it, where everybody stands still
 constexpr double LONGEST = 0.1;                      // seconds, of a frame
@@ -72,7 +74,7 @@ void carry(Enemy& boss, const Entrance& come, double seconds) {
     else if (come.on()) ahead += float(pace(boss) * seconds);
     if (come.on()) return;
   }
-  ahead = float(maths::toward(ahead, 0, std::max(WAITS * pace(boss), 6.0) * seconds));
+  ahead = float(maths::toward(ahead, 0, (boss.walks() ? WAITS * pace(boss) : SETTLES_IN) * seconds));
 }
 
 }  // namespace
@@ -84,7 +86,8 @@ double Entrance::gesture_age(const Enemy& enemy) const {
   return is_of(enemy) && since < gesture && enemy.clip == Move::WALK ? since : -1;
 }
 bool Entrance::stops(const Enemy& enemy) const {
-  return on() && !enemy.boss && age > 0.5 * STRIDES && age < STRIDES + gesture && enemy.clip == Move::WALK && std::abs(enemy.at.x - boss->at.x) < HOLDS;
+  const bool now = on() && age > 0.5 * STRIDES && age < STRIDES + gesture;
+  return now && !enemy.boss && enemy.clip == Move::WALK && enemy.speed < TOO_QUICK && std::abs(enemy.at.x - boss->at.x) < HOLDS;
 }
 double Entrance::hush(Vec2 at) const {
   if (!on()) return 1;
@@ -100,7 +103,7 @@ namespace entrance {
 
 // Those behind it may stay, and those who are so small that they hide but its feet.
 Vec2 way_out(const Entrance& latest, const Enemy& enemy) {
-  if (!latest.on() || enemy.boss) return {};
+  if (!latest.boss || enemy.boss) return {};
   const Vec2 at = enemy.seen_at(), size = enemy.breed->size * enemy.scale, foot = latest.boss->seen_at(), whole = latest.boss->breed->size;
   if (at.y < foot.y || at.y - size.y > foot.y - 0.1f * whole.y) return {};
   const float middle = (foot.x + latest.face.x) / 2, hides = 0.44f * whole.x + 0.4f * size.x - std::abs(at.x - middle);

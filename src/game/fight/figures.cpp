@@ -106,8 +106,8 @@ double Figures::Figure::clip_age() const {
   if (fallen) return fallen->age;
   if (gesture >= 0) return gesture;
   if (enemy->clip != Move::WALK) return enemy->clip_age;
-  const double steps = enemy->boss ? BOSS_STEPS : STEPS, strides = enemy->boss ? -enemy->aside.x / steps : 0;
-  return enemy->clip_age * std::min(QUICKEST, enemy->speed / steps) + strides;  // who is quick takes quicker steps
+  const double steps = enemy->boss ? BOSS_STEPS : STEPS;
+  return enemy->clip_age * std::min(QUICKEST, enemy->speed / steps) - enemy->aside.x / steps;  // who is quick takes quicker steps, and none is taken on the spot
 }
 
 const FrameClip* Figures::Figure::clip(const FrameClip* const* clips) const {

@@ -33,7 +33,7 @@ TEST(Entrance, begins_when_the_face_is_in_the_picture_and_is_for_the_eye_alone) 
     const Ref<Enemy> boss = call_boss(watched);
     const Entrance& entrance = watched.seen.entrance;
     double had_the_stage = 0;
-    float furthest = 0;
+    float furthest = 0, seen = boss->seen_at().x;
     for (double time = 0; time < 40 && boss; time += Bout::STEP) {
       unseen.play(Bout::STEP / 2);
       watched.play(Bout::STEP / 2);
@@ -43,6 +43,9 @@ TEST(Entrance, begins_when_the_face_is_in_the_picture_and_is_for_the_eye_alone) 
       if (!boss) break;
       if (!met && boss->met) EXPECT_GT(face, EDGE - 110) << stage << ": it came unseen";
       if (boss->met) EXPECT_LT(face, EDGE - 45) << stage << ": nobody sees it yet";
+      const float moved = seen - std::exchange(seen, boss->seen_at().x);
+      EXPECT_GT(moved, -0.05) << stage << ": it slides back";
+      EXPECT_LT(moved, 4) << stage << ": it jumps";
       had_the_stage += entrance.on() ? Bout::STEP : 0;
       furthest = std::max(furthest, std::abs(boss->aside.x));
       if (entrance.on()) EXPECT_EQ(entrance.hush(boss->seen_at() + boss->head), 0) << "a number flies before its face";
