@@ -88,6 +88,8 @@ Answer StandIn::answer(const Call& call) {
   const std::string path = text::begins(call.path, "/api/") ? call.path.substr(4) : call.path;  // a browser finds it beside the page
   const Service::Request request{call.method, path, token_of(call), json::read_object(call.body), call.query, call.header("cookie"), call.header("referer")};
   if (tests_over_the_wire && text::begins(call.path, "/test/")) return written(command(request));
+  clocks::sleep(-late);
+  const Guard back([this] { clocks::sleep(late); });
   return answer_with(next_fault(request), request, text::contains(call.header("accept-encoding"), "gzip"));
 }
 

@@ -37,6 +37,7 @@ class StandIn {
   Service service;
   LoopbackServer wire;
   bool tests_over_the_wire = false;  // the paths below /test/ are open
+  double late = 0;                   // seconds by which its clock is behind the game's, when both run in one program
   double speed = 0;                  // at which its clock runs since somebody has set it; 0: it is the machine's
 
   void fault(Fault fault) { faults_.push_back(std::move(fault)); }

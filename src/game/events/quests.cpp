@@ -20,6 +20,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/rules/daily_status.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
 #include "game/rules/progression_rules.h"
@@ -46,7 +47,7 @@ void show_claimed(Game& game, bool done, Open tab) {
 // ---- when it begins anew ----
 
 int64_t seconds_left(bool weekly) {
-  const int since_monday = (clocks::date(int64_t(clocks::unix_time()) + clocks::GAME_ZONE).weekday + 6) % 7;
+  const int since_monday = (clocks::date(int64_t(game_clock::dating()) + clocks::GAME_ZONE).weekday + 6) % 7;
   return daily_status::seconds_left() + (weekly ? (6 - since_monday) * clocks::DAY : 0);
 }
 
