@@ -210,8 +210,8 @@ void add_list(Game& game, Panel& list, std::vector<Mail> here, Vec2 seen) {
   rows.set_offset(seen);
 }
 
-void add_write(Game& game, Panel& list) {
-  Button& write = named("MailWrite", game.button(list, "Write mail", {16, 484, 352, 50}, [&game] { turn_to(game, true); }, 20));
+void add_write(Game& game, Panel& list, float wide) {
+  Button& write = named("MailWrite", game.button(list, "Write mail", {16, 484, wide, 50}, [&game] { turn_to(game, true); }, 20));
   BoxStyle honey = warm_glass::surface(dyed(ui_theme::PRIMARY.lighter(shown->writes ? 0.1 : 0.35)), WHITE, 16);
   honey.sheen = warm_glass::DARK ? 0.08f : 0.4f;
   honey.margin = write.style(Look::NORMAL).margin;
@@ -334,14 +334,19 @@ bool add_way(Game& game, Panel& reader, const Mail& mail) {
 
 void show(Game& game);
 
-// What came in: the record says it of currencies and the item inventory, the mail itself of the rest.
-std::vector<RewardEntry> gains(const Mail& mail, const Value& before, const Value& after) {
+// What came in: the record says it of currencies and the item inventory, the mails themselves of the rest.
+std::vector<RewardEntry> gains(const std::vector<Mail>& taken, const Value& before, const Value& after) {
   std::vector<RewardEntry> all = reward_receipt::delta(before, after);
   const Value materials = market_items::materials();
-  for (const Value& item : mail.attachments.items()) {
-    const std::string bucket = materials[item["id"].text()]["bucket"].text();
-    if (market_items::kind(item) == "material" && bucket != "materials") continue;
-    all.push_back({.name = market_items::title(item), .path = market_items::icon(item), .amount = item["quantity"].whole(1), .gear = item["gear"]});
+  for (const Mail& mail : taken) {
+    for (const Value& item : mail.attachments.items()) {
+      const std::string bucket = materials[item["id"].text()]["bucket"].text();
+      if (market_items::kind(item) == "material" && bucket != "materials") continue;
+      const RewardEntry entry{.name = market_items::title(item), .path = market_items::icon(item), .amount = item["quantity"].whole(1), .gear = item["gear"]};
+      auto same = std::find_if(all.begin(), all.end(), [&entry](const RewardEntry& one) { return !entry.gear.is_dict() && one.name == entry.name && one.path == entry.path; });
+      if (same == all.end()) all.push_back(entry);
+      else same->amount += entry.amount;
+    }
   }
   return all;
 }
@@ -353,21 +358,42 @@ Text why_refused(const PlayerProfile& profile, const Mail& mail) {
   return both("This mail was claimed already, or its time is over.", "จดหมายนี้รับไปแล้วหรือหมดเวลาแล้ว");
 }
 
-// Signed in, the first run only asks. What a mail brought is shown when the server has given it.
-void claim(Game& game, const Mail& mail) {
+// Signed in, each run asks for one mail more. What they brought is shown when the server has given all of it; where there is no room
+// for one, the others come all the same.
+void claim(Game& game, const std::vector<Mail>& mails) {
   PlayerProfile& profile = *game.profile;
   const Value before = profile.state;
-  profile.error.clear();
-  const bool done = mail_rules::claim(profile, mail.id);
-  if (!done && profile.online && profile.online->busy()) return;
-  shown->went_well = done;
-  shown->note = done ? Text() : why_refused(profile, mail);
+  std::vector<Mail> taken;
+  Text problem;
+  for (const Mail& mail : mails) {
+    profile.error.clear();
+    if (mail_rules::claim(profile, mail.id)) taken.push_back(mail);
+    else if (profile.online && profile.online->busy()) return;
+    else problem = why_refused(profile, mail);
+  }
+  shown->went_well = problem.empty();
+  shown->note = problem;
   const Value after = profile.state;
   const Scroll* list = game.find<Scroll>(LIST);
   const Vec2 seen = list ? list->offset() : Vec2();
   show(game);
   if (Scroll* now = game.find<Scroll>(LIST)) now->set_offset(seen);
-  if (done) reward_popup::show(game, gains(mail, before, after));
+  if (!taken.empty()) reward_popup::show(game, gains(taken, before, after));
+}
+
+bool brings_something(const Mail& mail) {
+  return mail.claimable && !mail.claimed && !mail.from_player && (!mail.rewards.empty() || !mail.attachments.empty());
+}
+
+void add_foot(Game& game, Panel& list, const std::vector<Mail>& here) {
+  constexpr float ALL = 352, HALF = 172;
+  std::vector<Mail> waiting;
+  std::copy_if(here.begin(), here.end(), std::back_inserter(waiting), brings_something);
+  const bool several = waiting.size() > 1;
+  add_write(game, list, several ? HALF : ALL);
+  if (!several) return;
+  Button& all = named("MailClaimAll", as(Means::CLAIM, game.button(list, "Claim All", {16 + ALL - HALF, 484, HALF, 50}, [&game, waiting] { claim(game, waiting); }, 20)));
+  all.disabled = game.profile->loadout_locked;
 }
 
 void add_action(Game& game, Panel& reader, const Mail& mail) {
@@ -385,7 +411,7 @@ void add_action(Game& game, Panel& reader, const Mail& mail) {
     return;
   }
   if (!mail.claimed && !mail.claimable) return;
-  Button& take = named("MailClaim_" + mail.id, game.button(reader, mail.claimed ? Text("Claimed") : Text("Claim"), ACTION, [&game, mail] { claim(game, mail); }, 24));
+  Button& take = named("MailClaim_" + mail.id, game.button(reader, mail.claimed ? Text("Claimed") : Text("Claim"), ACTION, [&game, mail] { claim(game, {mail}); }, 24));
   as(mail.claimed ? Means::CLAIMED : Means::CLAIM, take);
   take.icon_width = 32;
   take.disabled = mail.claimed || game.profile->loadout_locked;
@@ -440,7 +466,7 @@ void draw(Game& game, Control& root) {
   Panel& list = game.panel(root, {20, 84, 384, 548}, Game::GLASS_CLEAR);
   add_tabs(game, list, all);
   add_list(game, list, here, seen);
-  add_write(game, list);
+  add_foot(game, list, here);
 
   Panel& reader = sheet(root, {418, 84, 674, 548}, 20);  // nothing on the page is whiter
   if (shown->writes) {

@@ -1,10 +1,12 @@
 #include "game/goods/reward_popup.h"
 #include "base/clocks.h"
 #include "base/format.h"
+#include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "game/goods/gear_tile.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
+#include "game/look/claim_glow.h"
 #include "game/look/dusk.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
@@ -136,6 +138,23 @@ Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& 
   return card;
 }
 
+// Who takes one reward after the other means the next, and not the card that tells of the last: the press that sends it away goes on
+// to a button that gives something. To any other it does not, for nobody shall buy what they have not looked at.
+void let_claims_through(Control& overlay, const Control& card) {
+  overlay.tree().watch_input(overlay, [&overlay, &card](const InputEvent& event) {
+    const bool beside = event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT && !card.on_screen().has(event.at);
+    if (!beside || overlay.pointer == Pointer::IGNORE) return false;
+    overlay.pointer = Pointer::IGNORE;
+    Control* there = overlay.tree().under(event.at);
+    const Button* button = there ? dynamic_cast<Button*>(there) : nullptr;
+    if (there && !button) button = there->above<Button>();
+    const bool gives = button && !button->disabled && button->child(ClaimGlow::NAME);
+    if (gives) motion::go(overlay);
+    else overlay.pointer = Pointer::STOP;
+    return false;
+  });
+}
+
 }  // namespace
 
 Value snapshot(const Game& game) {
@@ -171,6 +190,7 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
   card.position += card.size / 2 * (1 - fits);
   enlarge_on_phone(card, Game::CANVAS);
   motion::come(overlay, card);
+  let_claims_through(overlay, card);
   after(overlay, SHOWN, [&game, &overlay] {            // a key that was to close it means nothing beneath
     if (game.modal) settle_keys(*game.modal);
     motion::go(overlay);

@@ -77,6 +77,21 @@ TEST(Mail, says_why_nothing_could_be_claimed) {
   EXPECT_TRUE(stage.shows("Not enough storage space"));
 }
 
+TEST(Mail, one_that_finds_no_room_holds_back_no_other) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  auto mail = [](const char* id, Value attachments) {
+    return dict_of("id", id, "kind", "system", "title", "Harvest", "body", "", "rewards", dict_of("coins", 100), "attachments", attachments, "claimed", false);
+  };
+  game.profile->state.set("mail", list_of(mail("a", Value::list()), mail("b", list_of(dict_of("kind", "parcel of the future"))), mail("c", Value::list())));
+  game.profile->state.set("coins", 0);
+  places::open(game, "mail");
+  stage.press("MailClaimAll");
+  EXPECT_EQ(game.profile->state["coins"].whole(), 200);
+  EXPECT_FALSE(stage.get<Label>("MailStatus").text->shown().empty());
+  EXPECT_TRUE(stage.has("MailClaim_b"));
+}
+
 TEST(Mail, a_letter_of_the_camp_leads_to_what_it_speaks_of_and_is_done_then) {
   Stage stage;
   Game& game = stage.add<Game>();

@@ -51,6 +51,21 @@ TEST(OnlineMail, is_claimed_once_however_often_it_is_pressed_and_though_the_answ
   EXPECT_TRUE(post.stage.get<Button>("MailClaim_a").disabled);
 }
 
+TEST(OnlineMail, of_a_whole_summer_is_taken_with_one_press) {
+  Post post;
+  constexpr int MAILS = 90;
+  for (int i = 0; i < MAILS; i++) post.deliver(post.player(), gift(("mail" + std::to_string(i)).c_str(), "For the harvest"));
+  const int64_t before = post.server.service.record(post.player())["coins"].whole();
+  places::open(post.game, "mail");
+  ASSERT_TRUE(post.comes("MailClaimAll"));
+  post.stage.press("MailClaimAll");
+  ASSERT_TRUE(post.stage.wait_for([&] { return post.client->transactions().at_rest(); }));
+  EXPECT_EQ(post.server.service.record(post.player())["coins"].whole(), before + 500 * MAILS);
+  EXPECT_EQ(post.game.profile->state["coins"].whole(), before + 500 * MAILS);
+  EXPECT_TRUE(post.stage.shows("×45,000")) << "what they brought is told at once";
+  EXPECT_FALSE(post.stage.has("MailClaimAll"));
+}
+
 TEST(OnlineMail, is_claimed_by_key_also_when_its_list_has_come_meanwhile) {
   Post post;
   post.deliver(post.player(), gift("a", "For the harvest"));

@@ -275,6 +275,25 @@ TEST_F(QuickHands, take_one_reward_after_another_and_leave) {
   EXPECT_EQ(town.game.profile->state, record());
 }
 
+// The card that tells of one reward does not stand before the next.
+TEST_F(QuickHands, take_reward_after_reward_on_a_good_line) {
+  give([](Value& state) {
+    progression_rules::daily(state);
+    for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
+    state.set("daily", "kills", 1000);
+  });
+  answers_after(0.08);
+  places::open(town.game, "daily");
+  stage.run(0.5);
+  for (const char* quest : {"win_1", "win_3", "kill_1000", "hunt_1", "draw_3"}) {
+    stage.press(stage.get("DailyClaim_" + std::string(quest)).on_screen().middle(), {.seconds = 0.09});
+    stage.run(0.26);
+  }
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  EXPECT_EQ(record()["daily"]["claimed"].size(), 5u);
+  EXPECT_EQ(town.game.profile->state, record());
+}
+
 // Also when it is the very first press: no button that costs something is pressed again behind the answer.
 TEST_F(QuickHands, mean_one_with_a_double_click_on_a_slow_line) {
   give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
