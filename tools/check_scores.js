@@ -24,7 +24,8 @@ const CHECKS = {
   'The game has its scores, and none has a fault'() {
     const names = Object.values(MUSIC).flatMap(words), written = fs.readdirSync(SCORES).filter(file => file.endsWith('.txt'));
     assert.deepStrictEqual(written.sort(), names.map(name => `${name}.txt`).sort());
-    const found = names.flatMap(name => faults(parse(fs.readFileSync(path.join(SCORES, `${name}.txt`), 'utf8')), name !== BRIEF).map(fault => `${name}: ${fault}`));
+    const read = name => parse(fs.readFileSync(path.join(SCORES, `${name}.txt`), 'utf8'));
+    const found = names.flatMap(name => faults(read(name), name !== BRIEF).map(fault => `${name}: ${fault}`));
     assert.deepStrictEqual(found, []);
   },
   'What nobody should hear is found'() {

@@ -12,7 +12,7 @@ const { PLACE, CALL, musicLevel } = require('../../content/sound/package');
 
 const SCORES = path.join(__dirname, '../../content/sound/scores');
 const SOUND_FONT = '/usr/share/sounds/sf3/MuseScore_General_Full.sf3';
-const EVENED = 0.4;                           // see below
+const EVENED = 0.4;                           // of the way from a moment's loudness to that of the piece
 
 /** An open file without a name. Nothing of it stays behind, however the baking ends. */
 function nameless(data) {
@@ -57,18 +57,24 @@ function wrapped(channel, length) {
   return out;
 }
 
-/** Takes a share of the way from each moment's loudness to that of the whole: a fight would cover what is too quiet. */
+/** Takes a loop a share of the way from each moment's loudness to that of the whole: a fight would cover what is too quiet. */
 function evened(loop, share) {
-  const length = loop[0].length, count = Math.floor(length / RATE), whole = loudness(loop);
-  const round = loop.map(channel => { const out = new Float32Array(length + 4 * RATE); out.set(channel); out.set(channel.subarray(0, 4 * RATE), length); return out; });
-  const lifts = Array.from({ length: count }, (_, n) => {
-    const from = Math.round(n / count * length), level = loudness(round.map(channel => channel.subarray(from, from + 4 * RATE)));
-    return share * Math.max(-12, Math.min(12, whole - level));
+  const length = loop[0].length, count = Math.floor(length / RATE), window = Math.min(length, 4 * RATE), whole = loudness(loop);
+  const around = from => loop.map(channel => {            // it goes on as it begins
+    const rest = channel.subarray(from, from + window), out = new Float32Array(window);
+    out.set(rest);
+    out.set(channel.subarray(0, window - rest.length), rest.length);
+    return out;
   });
-  return loop.map(channel => channel.map((sample, i) => {
-    const at = (i - 2 * RATE) / length * count + count, from = Math.floor(at), part = at - from;      // amid what was measured
-    return sample * Math.pow(10, (lifts[from % count] * (1 - part) + lifts[(from + 1) % count] * part) / 20);
-  }));
+  const lifts = Array.from({ length: count }, (_, n) =>
+    share * Math.max(-12, Math.min(12, whole - loudness(around(Math.round(n / count * length))))));
+  for (const channel of loop) {
+    for (let i = 0; i < length; i++) {
+      const at = (i - window / 2) / length * count + count, from = Math.floor(at), part = at - from;  // amid what was measured
+      channel[i] *= Math.pow(10, (lifts[from % count] * (1 - part) + lifts[(from + 1) % count] * part) / 20);
+    }
+  }
+  return loop;
 }
 
 /** A hall: eight echoes that feed each other, softer and darker each time. */
@@ -103,20 +109,22 @@ function tilt(sound, pitch, decibels) {
     (1 - s / a) / (1 + s / a)]);
 }
 
-/** The mixing desk. A loop is led in by its own end, so that hall and limiter are in full swing where it begins. */
-function mixed(channels, level, work) {
-  const lead = Math.min(channels[0].length, 6 * RATE);
-  const led = channels.map(channel => {
+/** Works on a loop that is led in by its own end, so that halls and limiters are in full swing where it begins. */
+function ledIn(loop, work) {
+  const lead = Math.min(loop[0].length, 6 * RATE);
+  const led = loop.map(channel => {
     const out = new Float32Array(lead + channel.length);
     out.set(channel.subarray(channel.length - lead));
     out.set(channel, lead);
     return out;
   });
-  const worked = work(led);
-  const turn = Math.pow(10, (level - loudness(worked)) / 20);
-  for (const channel of worked) gain(channel, turn);
-  return limit(worked, 0.84, 0.2).map(channel => channel.subarray(lead));
+  return work(led).map(channel => channel.subarray(lead));
 }
+
+const mastered = (loop, level) => ledIn(loop, led => {
+  const turn = Math.pow(10, (level - loudness(led)) / 20);
+  return limit(led.map(channel => gain(channel, turn)), 0.84, 0.2);
+});
 
 function score(name) {
   try {
@@ -126,25 +134,23 @@ function score(name) {
   }
 }
 
-const inFront = ({ drums, program }) => drums || (program >= 32 && program < 40);  // General MIDI's basses
-
 /** Drums and basses stand in front, where one hears them strike, and everybody else further back in the hall. */
-function placed([left, right, farLeft, farRight]) {
-  const near = hall([left, right], 0.14, 1.1), far = hall([farLeft, farRight], 0.36, 1.9);
-  return near.map((side, c) => side.map((sample, i) => sample + far[c][i]));
+function inTheirPlaces(piece) {
+  const inFront = ({ drums, program }) => drums || (program >= 32 && program < 40);  // General MIDI's basses
+  const length = Math.round(duration(piece) * RATE), sum = [new Float32Array(length), new Float32Array(length)];
+  for (const [group, amount, seconds] of [[inFront, 0.14, 1.1], [setup => !inFront(setup), 0.36, 1.9]]) {
+    const loop = play(toMidi(piece, group)).map(side => tilt(high(wrapped(side, length), 36), 240, -1.5));
+    ledIn(loop, led => hall(led, amount, seconds)).forEach((side, c) => side.forEach((sample, i) => { sum[c][i] += sample; }));
+  }
+  return sum;
 }
 
-function renderScore({ name, level }) {
-  const piece = score(name), length = Math.round(duration(piece) * RATE);
-  const heard = [inFront, setup => !inFront(setup)].flatMap(group => play(toMidi(piece, group)));
-  const loop = evened(heard.map(side => wrapped(side, length)), EVENED);
-  return toOgg(mixed(loop, level, sides => placed(sides.map(side => tilt(high(side, 36), 240, -1.5)))), 3);
-}
+const renderScore = ({ name, level }) => toOgg(mastered(evened(inTheirPlaces(score(name)), EVENED), level), 3);
 
 function renderPlace({ name, level }) {
   seed(name);
   const { loop, channels } = places.make(name);
-  if (loop) return toOgg(mixed(channels, level, sides => sides), 2);
+  if (loop) return toOgg(mastered(channels, level), 2);
   const turn = Math.pow(10, (level - loudness(channels)) / 20);
   return toOgg(limit(channels.map(channel => gain(channel, turn))), 3);
 }
