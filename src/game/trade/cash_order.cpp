@@ -38,6 +38,8 @@ CashOrder::CashOrder(const Game& game, const std::string& offer, int64_t count) 
   keep(file_, orders);
 }
 
+bool CashOrder::waits() const { return orders_in(file_)[what_]["number"].text() == number; }
+
 void CashOrder::answered() const {
   Value& orders = orders_in(file_);
   if (!orders.has(what_)) return;

@@ -11,6 +11,7 @@ class CashOrder {
   CashOrder(const Game& game, const std::string& offer, int64_t count);
   std::string number;
   void answered() const;                  // the same things are another order from now on
+  bool waits() const;                     // nobody has answered it yet
 
  private:
   std::string file_, what_;

@@ -10,6 +10,7 @@
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/thai_wrap.h"
+#include "game/online/growing_pause.h"
 #include "game/online/online_client.h"
 #include "game/online/published.h"
 #include "game/online/server_area.h"
@@ -121,12 +122,34 @@ void show_received(Game& game, const Value& contents, int64_t times, bool known)
   if (game.sfx) game.sfx->play("reward");
 }
 
+// What became of an order that was told as failed: the next record says whether it was paid.
+Task look_after(OnlineClient& client, Game& game, CashOrder order, Value listing, int64_t count) {
+  const std::string account = client.token;
+  const auto told = game.modal;
+  const Value held = reward_popup::snapshot(game);
+  const int64_t cash = outpost_shop::cash_total(game.profile->state);
+  Value record = co_await client.record();
+  for (GrowingPause pause; record.has("error");) {
+    co_await seconds(pause.next(record));
+    if (client.token != account || !client.connected()) co_return;
+    record = co_await client.record();
+  }
+  if (client.token != account) co_return;
+  client.take(record);
+  const bool paid = cash - outpost_shop::cash_total(game.profile->state) == listing["price"].whole() * count;
+  if (!paid || !order.waits()) co_return;
+  order.answered();
+  if (told && game.modal == told) show_received(game, listing["contents"], count, true);
+  else reward_popup::check(game, held);
+}
+
 Task buy(OnlineClient& client, Game& game, Value listing, int64_t count) {
   while (client.transactions().serves_quick_hand()) co_await next_frame();
   if (client.busy() || !client.connected()) co_return;
   const std::string account = client.token;
-  const CashOrder order(game, listing.id(), count);
-  Value reply = co_await send(client, order, listing, count);
+  const CashOrder order(game, listing["id"].id(), count);
+  const Value id = listing["id"];
+  Value reply = co_await send(client, order, id, count);
   if (client.token != account) co_return;
   if (!reply.has("error")) {
     const bool known = reply["revision"].whole() == client.revision();
@@ -135,9 +158,7 @@ Task buy(OnlineClient& client, Game& game, Value listing, int64_t count) {
     co_return;
   }
   notice(game, "REQUEST NOT COMPLETED", server_words::why(reply), [&game] { back_to_shop(game); });
-  if (is_answer(reply)) co_return;
-  Value record = co_await client.record();  // it may have been paid all the same
-  if (client.token == account) client.take(record);
+  if (!is_answer(reply)) look_after(client, game, order, listing, count);
 }
 
 // ---- what the server sells ----
@@ -190,9 +211,9 @@ Goods listed(Game& game, const Value& listing, bool guest) {
   goods.instead = why_closed(listing, guest);
   goods.closed = game.profile->loadout_locked || !goods.instead.empty() || most < 1 || (end > 0 && end <= game_clock::now());
   goods.choose = [&game, goods, listing, most] {
-    auto pay = [&game, id = listing["id"]](int64_t count) {
+    auto pay = [&game, listing](int64_t count) {
       // Not within the press: that may run again, and the shop is asked once.
-      at_frame_end(*game.online_client, [&game, id, count] { buy(*game.online_client, game, id, count); });
+      at_frame_end(*game.online_client, [&game, listing, count] { buy(*game.online_client, game, listing, count); });
       return false;  // what comes of it is shown when the shop has answered
     };
     show_picture(game, purchase::ask(game, {goods.title, goods.picture, CASH, goods.cost, most, "", pay, [&game] { back_to_shop(game); }}), listing);

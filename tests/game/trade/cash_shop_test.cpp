@@ -95,26 +95,47 @@ TEST_F(CashShop, a_lost_answer_is_asked_for_once_more_and_told_as_what_it_was) {
   EXPECT_EQ(on_server("diamonds"), CASH - 300);
 }
 
+// Both answers are lost, so it is told as failed. The record that comes next knows better.
+TEST_F(CashShop, an_order_that_was_paid_is_told_so_as_soon_as_anybody_knows) {
+  for (const bool stays : {true, false}) {
+    const int64_t tickets = on_server("tickets");
+    town.server.fault({.path = "/cash-shop/buy", .kind = Fault::LOSE_REPLY, .times = 2});
+    town.server.fault({.path = "/profile", .kind = Fault::LOSE_REQUEST, .times = 2});
+    buy("ticket_roll");
+    ASSERT_TRUE(stage.shows("REQUEST NOT COMPLETED"));
+    if (!stays) town.game.close_modal();
+    ASSERT_TRUE(stage.wait_for([&] { return stage.has("CashShopGot") || stage.has(reward_popup::NAME); }));
+    EXPECT_EQ(stage.has("CashShopGot"), stays) << "who has gone on stays where they are";
+    EXPECT_EQ(stage.shows("You have already paid for this and received it"), stays);
+    EXPECT_TRUE(stage.shows("×10"));
+    EXPECT_EQ(town.game.profile->state["tickets"].whole(), tickets + 10);
+    open();
+    buy("ticket_roll");
+    EXPECT_EQ(on_server("tickets"), tickets + 20) << "one more is another order";
+    open();
+  }
+}
+
 TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again) {
-  struct Case { const char* why; Fault fault; bool paid; };
-  const Case CASES[] = {{"paid, and nobody heard of it", {.kind = Fault::LOSE_REPLY}, true}, {"half an answer", {.kind = Fault::CUT}, true},
-                        {"never arrived", {.kind = Fault::LOSE_REQUEST}, false},             {"a server in trouble", {.kind = Fault::REFUSE}, false},
-                        {"another program in its place", {.kind = Fault::PAGE, .status = 502}, false}};
+  struct Case { const char* why; Fault fault; };
+  const Case CASES[] = {{"paid, and nobody heard of it", {.kind = Fault::LOSE_REPLY}}, {"half an answer", {.kind = Fault::CUT}}, {"never arrived", {.kind = Fault::LOSE_REQUEST}},
+                        {"a server in trouble", {.kind = Fault::REFUSE}},              {"another program in its place", {.kind = Fault::PAGE, .status = 502}}};
   int64_t bought = 0;
   for (Case one : CASES) {
     SCOPED_TRACE(one.why);
     one.fault.path = "/cash-shop/buy";
     if (one.fault.kind != Fault::REFUSE) one.fault.times = 2;  // it is asked for once more by itself
     town.server.fault(one.fault);
+    town.server.fault({.path = "/profile", .kind = Fault::LOSE_REQUEST, .times = 10});
     buy("ticket_roll");
     ASSERT_FALSE(stage.has("CashShopGot"));
     open();
     buy("ticket_roll");
     ASSERT_TRUE(stage.has("CashShopGot"));
-    EXPECT_EQ(stage.shows("You have already paid for this and received it"), one.paid);
     EXPECT_EQ(on_server("tickets"), 10 * ++bought);
     EXPECT_EQ(on_server("diamonds"), CASH - 300 * bought);
     EXPECT_EQ(town.game.profile->state["tickets"].whole(), 10 * bought);
+    town.server.heal();
     open();
   }
   buy("ticket_roll");                                  // one more is another order
@@ -129,6 +150,7 @@ TEST(CashOrder, is_the_same_one_after_the_game_has_ended) {
     player = evening.town.player();
     evening.enter(player);
     evening.town.server.fault({.path = "/cash-shop/buy", .times = 2});
+    evening.town.server.fault({.path = "/profile", .times = 10});
     evening.buy("ticket_roll");
     ASSERT_FALSE(evening.stage.has("CashShopGot"));
   }
