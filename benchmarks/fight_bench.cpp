@@ -67,6 +67,7 @@ BENCHMARK_CAPTURE(battle_step, jane, "jane", false)->Unit(benchmark::kMicrosecon
 BENCHMARK_CAPTURE(battle_step, kenny_pierces, "kenny", false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(battle_step, steve_explodes, "steve", false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(battle_step, jane_watched, "jane", true)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(battle_step, steve_watched, "steve", true)->Unit(benchmark::kMicrosecond);
 
 void fold_stats(benchmark::State& state) {
   const Own<Game> game = make<Game>();

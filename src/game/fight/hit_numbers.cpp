@@ -16,7 +16,7 @@ constexpr float SUM_RISE = 110, NEAR_SUM = 140, TOP = 55;
 constexpr float DRIFT = 30, MOST_DRIFT = 18;
 constexpr float BETWEEN_SUMS = 16, SUM_HEIGHT = 32, SUMS_RETURN = 2;  // the last one: columns a second
 constexpr int MOST_IN_STACK = 5;
-constexpr size_t MOST_NUMBERS = 180, MOST_SUMS = 256;
+constexpr size_t MOST_NUMBERS = 180, AT_ONCE = 60, MOST_SUMS = 256;
 constexpr double BETWEEN_POISONS = 0.025, ALL_POISONS = 0.2;  // seconds: between two of them, and at most for all that wait
 constexpr uint32_t OF_A_PLACE = 1u << 31;      // a key that no enemy has
 
@@ -52,8 +52,8 @@ void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
     HitNumber& one = numbers[i];
     if (one.total || one.key != fresh.key || one.column != fresh.column || one.life <= 0) continue;
     if (++stacked > MOST_IN_STACK) {
-      one.life = 0;
-      continue;
+      one.life = 0;                              // and those above it went with the numbers before this one
+      return;
     }
     height = one.rise = std::max(one.rise, height + row(*below, one));
     one.anchor = fresh.anchor;
@@ -61,8 +61,13 @@ void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
   }
 }
 
+void forget_oldest(std::vector<HitNumber>& numbers) {
+  if (numbers.size() > MOST_NUMBERS) numbers.erase(numbers.begin(), numbers.end() - MOST_NUMBERS);
+}
+
+// An explosion brings hundreds at once. The list moves up once for many of them, not for each.
 HitNumber& put(std::vector<HitNumber>& numbers, const HitNumber& number) {
-  if (numbers.size() >= MOST_NUMBERS) numbers.erase(numbers.begin());
+  if (numbers.size() >= MOST_NUMBERS + AT_ONCE) forget_oldest(numbers);
   return numbers.emplace_back(number);
 }
 
@@ -295,6 +300,7 @@ void advance(Spectacle& seen, double seconds) {
   }
   part_sums(seen.numbers, time);
   std::erase_if(seen.numbers, [](const HitNumber& one) { return one.life <= 0; });
+  forget_oldest(seen.numbers);
 }
 
 void draw(Canvas& canvas, const Spectacle& seen) {

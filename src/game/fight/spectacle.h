@@ -58,7 +58,7 @@ struct Spectacle {
   Spectacle() {                 // the loudest moment asks for no memory either
     sights.reserve(600);
     gleams.reserve(128);
-    numbers.reserve(180);
+    numbers.reserve(240);
     poisons.reserve(180);
     sums.reserve(256);
     fallen.reserve(64);
