@@ -40,6 +40,7 @@ struct Wish {
   Value payload;
   Again again, granted;
   bool written = false;                                // in words that nobody likes to write twice
+  std::shared_ptr<void> row = {};                      // of one press that has asked for several things
   Handle<Control> page = {};                           // from which it was made: none when the player has gone on
 };
 ModuleState<std::deque<Wish>> wishes;                  // in the order of the presses; the first is on its way
@@ -116,15 +117,21 @@ Task serve(Game& game) {
         refusal = reply;
       }
       if (server_words::is_lost(reply)) wishes->clear();  // nobody answers: what was pressed behind it is given up with it
+      if (last.row) std::erase_if(*wishes, [&last](const Wish& one) { return one.row == last.row; });
     }
   }
-  if (refusal.is_none()) show_outcome(game, last, before);
-  else say_why(game, refused, refusal);
+  if (refusal.is_none()) {
+    show_outcome(game, last, before);
+    co_return;
+  }
+  const bool there = bool(refused.page);               // what they read now takes its place
+  say_why(game, refused, refusal);
+  if (there) reward_popup::show(game, reward_receipt::delta(before, game.profile->state));  // what was granted before it
 }
 
-// The very same one again is the press of somebody impatient.
+// The last one once more is the press of somebody impatient. Who has wished for something else in between has changed their mind.
 void wish_for(Game& game, Wish wish) {
-  if (std::any_of(wishes->begin(), wishes->end(), [&wish](const Wish& one) { return one.route == wish.route && one.payload == wish.payload; })) return;
+  if (!wishes->empty() && wishes->back().route == wish.route && wishes->back().payload == wish.payload) return;
   if (game.modal) wish.page = Handle(*game.modal);
   wishes->push_back(std::move(wish));
   if (wishes->size() == 1) serve(game);
@@ -156,7 +163,8 @@ void send_written(Game& game, const std::string& route, const Value& payload, Ag
 }
 
 void claim_all(Game& game, const std::string& route, const std::vector<Value>& payloads, const Again& again) {
-  for (const Value& payload : payloads) send(game, route, payload, again);
+  const auto row = std::make_shared<char>();
+  for (const Value& payload : payloads) wish_for(game, {.route = route, .payload = payload, .again = again, .row = row});
 }
 
 bool asks() { return !wishes->empty(); }

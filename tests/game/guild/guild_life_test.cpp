@@ -375,6 +375,15 @@ TEST_F(GuildLife, on_a_slow_line_each_press_counts_and_the_way_out_is_free) {
   EXPECT_EQ(guild()["talents"]["crit"].whole(), 5);
   EXPECT_FALSE(stage.shows("REQUEST NOT COMPLETED"));
 
+  answers_after(0);
+  places::open(town.game, "guild");
+  ASSERT_TRUE(appears("GuildJoinMode_closed"));
+  stage.run(0.6);
+  answers_after(1);
+  for (const char* mode : {"closed", "open", "closed"}) stage.press(std::string("GuildJoinMode_") + mode);
+  stage.run(4);
+  EXPECT_EQ(guild()["join_mode"].text(), "closed") << "the last word counts";
+
   for (const char* way : {"ModalClose", "Escape"}) {
     answers_after(0);
     places::open(town.game, "guild");

@@ -50,6 +50,22 @@ TEST_F(WorldBoss, gives_what_was_reached_and_stops_where_the_server_refuses) {
   EXPECT_EQ(town.game.profile->state["tickets"].whole(), tickets + 6);
 }
 
+TEST_F(WorldBoss, tells_what_came_in_before_a_refusal_and_asks_for_no_more) {
+  fight(6e9);
+  ASSERT_TRUE(open());
+  stage.run(1);
+  const int64_t crystals = town.game.profile->state["crystals"].whole();
+  int claims = 0;
+  town.server.fault({.op = "/world/claim", .kind = Fault::SLOW, .times = 1, .seconds = 0.01});
+  town.server.fault({.op = "/world/claim", .kind = Fault::REFUSE, .status = 409, .text = "Already claimed"});
+  stage.press("ClaimDamageRewards");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
+  for (const auto& call : town.server.wire.calls) claims += call.body.find("/world/claim") != std::string::npos;
+  EXPECT_EQ(claims, 2) << "of three";
+  EXPECT_EQ(town.game.profile->state["crystals"].whole(), crystals + 50);
+  EXPECT_TRUE(stage.has(reward_popup::NAME) && stage.shows("×50"));
+}
+
 // Each step is claimed by itself, and each answer takes its time: one card says all that came in.
 TEST_F(WorldBoss, shows_its_rewards_at_once_however_slow_the_line_is) {
   for (double seconds : {0.4, 1.5}) {
