@@ -40,7 +40,8 @@ struct Bags {
     std::map<std::string, std::string> found;
     stage.get("StatsList").each([&](Node& node) {
       if (!text::begins(node.name, "StatRow_")) return;
-      const std::string amount = dynamic_cast<Label&>(*node.find_kind<Label>()).text->shown();
+      std::string amount = dynamic_cast<Label&>(*node.find_kind<Label>()).text->shown();
+      for (const char* change : {"▲ ", "▼ "}) amount = text::replace(amount, change, "");  // of a forecast
       if (amount != "+0%") found[node.name] = amount;
     });
     return found;

@@ -27,7 +27,7 @@ TEST(Refusal, who_cannot_play_hears_why) {
       {"TRELVO_HOME=/nowhere", "files are missing", false},
       {"", "cannot draw", false},
       {"LANG=th_TH.UTF-8", "แสดงภาพบนเครื่องนี้ไม่ได้", false},
-      {"", "running already", true},
+      {"", "already running", true},
   };
   for (const Case& c : cases) {
     if (c.running) ASSERT_TRUE(files::hold(files::user("trelvo/running")));
