@@ -4,6 +4,7 @@ import { TrelvoExtra, forget } from './packs.js';
 import { both } from './words.js';
 
 const SILENCE = 5000, READ = 2500;  // milliseconds: without a byte, until words say so; for words before the page goes
+const SETTLED = 20_000;  // also milliseconds: by then the camp stands, and the line may have time for another version
 const bar = document.querySelector('#bar i'), line = document.querySelector('#line');
 
 const [code, program, core] = [FILES.code, FILES.program, FILES.core].map(file => TrelvoExtra.bring(file));
@@ -24,8 +25,29 @@ const following = setInterval(() => {
   setTimeout(() => TrelvoExtra.renew(), READ);
 }, 100);
 
+// The page that opens without a network is from now on the one that begins with this pack (page/offline.js).
+const takeNewer = async pack => (await navigator.serviceWorker?.ready)?.active.postMessage(pack);
+
+// On a slow line the kept page opens before a newer one has come. That one would never be seen, unless its packs come behind all else.
+async function bringNewer() {
+  const kept = await window.caches?.match(location.pathname + '?newer');
+  const files = kept ? [...(await kept.text()).matchAll(/name:"([^"]+\.pack)",bytes:(\d+)/g)] : [];
+  for (const [, name, bytes] of files) {
+    if (TrelvoExtra.packs[name]) continue;
+    const pack = TrelvoExtra.bring({ name, bytes: Number(bytes) });
+    await pack.whole;
+    pack.give();
+  }
+  if (files.length) takeNewer(files[0][1]);
+}
+
 // The line would rest while the game starts.
-Promise.all(all.map(pack => pack.whole)).then(() => TrelvoExtra.ahead(FILES.next));
+Promise.all(all.map(pack => pack.whole)).then(async () => {
+  TrelvoExtra.ahead(FILES.next);
+  while (TrelvoExtra.packs[FILES.next.name].state !== 'stored') await new Promise(done => setTimeout(done, 1000));
+  takeNewer(program.name);
+  setTimeout(bringNewer, SETTLED);
+});
 
 const unpack = async (pack, type) => new Response(pack.stream().pipeThrough(new DecompressionStream('gzip')), { headers: { 'Content-Type': type } });
 

@@ -1,7 +1,8 @@
 // Opens the page where there is no network, or a server that does not answer or is out of order. Its packs are kept by the page
 // itself; here is the little around them. Whenever there is a network all of it comes from there, past what the browser itself has
-// kept; and what comes too late for this visit is there for the next one. So nobody stays with an older version.
-const PARTS = ['', 'icon.png', 'logo.webp'].map(name => registration.scope + name);
+// kept; and what comes too late for this visit is there for the next one. A newer page waits beside the kept one until all that it
+// begins with has come, too (page/first.js sees to that): else a line that breaks after an update would leave none that opens.
+const PAGE = registration.scope, NEWER = PAGE + '?newer', PARTS = [PAGE, PAGE + 'icon.png', PAGE + 'logo.webp'];
 const PATIENCE = 5000, SILENCE = 20000;  // milliseconds until what is kept opens, and until nobody waits for an answer any more
 const storage = caches.open('trelvo-page');
 
@@ -16,13 +17,20 @@ async function bring(address) {
 
 async function answer(address, event) {
   const kept = await storage, coming = bring(address);
-  event.waitUntil(coming.then(reply => reply.ok && kept.put(address, reply.clone())).catch(() => {}));
+  event.waitUntil(coming.then(reply => reply.ok && kept.put(address === PAGE ? NEWER : address, reply.clone())).catch(() => {}));
   const late = new Promise(done => setTimeout(done, PATIENCE)), reply = await Promise.race([coming, late]).catch(() => {});
   if (reply && reply.status < 500) return reply;  // also one that leads elsewhere, or says that one may not come in
   return await kept.match(address) || coming;
 }
 
-addEventListener('install', event => event.waitUntil(storage.then(kept => kept.addAll(PARTS))));
+// `pack`: one that has come, of those that the newer page begins with.
+async function take(pack) {
+  const kept = await storage, newer = await kept.match(NEWER);
+  if (newer && (await newer.clone().text()).includes(pack)) await kept.put(PAGE, newer);
+}
+
+addEventListener('install', event => event.waitUntil(storage.then(kept => kept.addAll([NEWER, ...PARTS.slice(1)]))));
+addEventListener('message', event => event.waitUntil(take(event.data)));
 addEventListener('fetch', event => {
   const address = event.request.url.split(/[?#]/)[0];
   if (PARTS.includes(address)) event.respondWith(answer(address, event));

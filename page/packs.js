@@ -252,5 +252,8 @@ export const TrelvoExtra = {
       ([name, { loaded, bytes, error, state }]) => [name, { loaded, total: bytes.length, error, state }])));
   },
   // When a pack is outdated: loads the page anew, with the version that the server has now.
-  renew() { location.reload(); },
+  renew() {
+    navigator.serviceWorker?.controller?.postMessage('.pack');  // also where the line is slow this page is of no more use
+    location.reload();
+  },
 };
