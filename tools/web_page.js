@@ -22,4 +22,12 @@ function writePage(site, core, next) {
   fs.copyFileSync('page/offline.js', path.join(site, 'offline.js'));
 }
 
-module.exports = { nameOf, writePage };
+// The folder may be served meanwhile: whoever opens it finds the old page or the new one, with all that it needs.
+function replace(fresh, site) {
+  const names = fs.readdirSync(fresh), last = ['index.html'], old = fs.readdirSync(site).filter(name => !names.includes(name));
+  for (const name of [...names.filter(name => !last.includes(name)), ...last]) fs.renameSync(path.join(fresh, name), path.join(site, name));
+  for (const name of old) fs.rmSync(path.join(site, name), { recursive: true });
+  fs.rmdirSync(fresh);
+}
+
+module.exports = { nameOf, writePage, replace };
