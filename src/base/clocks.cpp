@@ -86,6 +86,7 @@ int64_t unix_time(std::string_view s) {
 Date local_date(int64_t unix_seconds) {
   time_t moment = time_t(unix_seconds);
   tm t{};
+  tzset();  // a traveller's machine may be in another zone by now
   localtime_r(&moment, &t);
   return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec, t.tm_wday};
 }

@@ -146,6 +146,17 @@ TEST(Clocks, dates_there_and_back) {
   for (const char* bad : {"", "2026-12-31", "2026-13-31T18:00:00", "2026-02-30T18:00:00", "2026-12-31T24:00:00", "yesterday, at noon."}) EXPECT_EQ(unix_time(bad), 0) << bad;
 }
 
+TEST(Clocks, follow_a_machine_that_travels) {
+  const char* home = getenv("TZ");
+  const std::string before = home ? home : "";
+  for (const auto& [zone, hour] : {std::pair("UTC0", 12), {"ICT-7", 19}, {"UTC0", 12}}) {
+    setenv("TZ", zone, 1);
+    EXPECT_EQ(clocks::local_date(clocks::unix_time("2026-09-21T12:00:00")).hour, hour) << zone;
+  }
+  if (home) setenv("TZ", before.c_str(), 1);
+  else unsetenv("TZ");
+}
+
 TEST(Clocks, stand_still_until_tests_move_them) {
   EXPECT_EQ(clocks::unix_time(), scratch::START);
   clocks::advance(1.5);
