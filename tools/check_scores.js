@@ -31,6 +31,7 @@ const CHECKS = {
   'What nobody should hear is found'() {
     const cases = [
       ['flute | c5 e5 g5 - |', ''],
+      ['flute | c5 d5 e5 d5 c5 d5 e5 |', 'A, bar 1: flute is beside the beat'],
       ['flute | c3 - - - |', 'A, bar 1: flute has no c3'],
       ['flute | f4 - - - |\n bass | e3 - - - |', 'A, bar 1: flute f4 and bass e3 rub over C'],
       ['flute | f4 e4 - - |\n bass | e3 - - - |', 'A, bar 1: flute f4 and bass e3 rub over C'],

@@ -4,6 +4,7 @@ const { notes } = require('./score');
 
 const LASTS = 240, AWAY = 180;           // seconds: a piece that is played for hours, and how long its parts stay away at least
 const RUB = 0.65, MUD = 46, ROOM = 5;    // seconds; below this pitch notes of two instruments keep so many semitones apart
+const GRID = 24;                         // places in a beat where notes can begin: all of two, three and four parts, and their halves
 const WINDOW = 4;                        // bars that one would know again
 // What instruments can play, by their General MIDI numbers; the others have all keys.
 const RANGES = {
@@ -24,6 +25,10 @@ function rubs(one, other, chord) {
 }
 
 const muddy = (one, other) => Math.min(one.pitch, other.pitch) < MUD && one.pitch !== other.pitch && Math.abs(one.pitch - other.pitch) < ROOM;
+
+/** Who writes seven words into a bar for eight has everybody play beside the beat. */
+const strayFaults = ({ found }, where) => found.filter(({ start }) => Math.abs(start * GRID - Math.round(start * GRID)) > 0.01)
+  .map(note => `${where(note)}: ${note.instrument} is beside the beat`);
 
 function soundingFaults({ found, changes, instruments }, second, where) {
   const faults = [], pitched = found.filter(({ instrument }) => !instruments[instrument].drums).sort((a, b) => a.start - b.start);
@@ -66,7 +71,7 @@ function faults(score, endless) {
     const section = piece.sections.findLast(section => section.start <= start + 1e-6);
     return `${section.name}, bar ${Math.floor((start - section.start) / score.beats + 1e-6) + 1}`;
   };
-  const found = soundingFaults(piece, second, where), seconds = piece.beats / second;
+  const found = [...strayFaults(piece, where), ...soundingFaults(piece, second, where)], seconds = piece.beats / second;
   if (endless && seconds < LASTS) found.push(`lasts ${seconds.toFixed(0)} s, which is not ${LASTS}`);
   if (endless) found.push(...returnFaults(piece, score.beats, second, where));
   return [...new Set(found)];
