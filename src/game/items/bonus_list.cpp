@@ -83,11 +83,15 @@ float BonusList::add_row(const Row& row, float y, const equipment_stats::Totals&
   const Color ink = change > 0 ? lit(warm_glass::GOOD_INK) : change < 0 ? lit(warm_glass::BAD_INK) : Game::INK;
   const float left = main ? 40 : 10;
   if (main) icon_visual::shadow(game_.picture(line, std::string("assets/ui/guild_v1014/skill_") + row.id + ".png", {6, 4, 28, 28}));
-  const std::string sign = change > 0 ? "▲ " : change < 0 ? "▼ " : "";  // the colours alone do not tell everybody
-  const std::string value = sign + equipment_stats::text(row.stat, totals);
-  const float value_wide = std::min(wide * 0.68f, text_width(exact(value), ui_fonts::bold(), main ? 16 : 15) + 4);
+  const std::string value = equipment_stats::text(row.stat, totals);
+  float value_wide = std::min(wide * 0.68f, text_width(exact(value), ui_fonts::bold(), main ? 16 : 15) + 4);
   Label& amount = game_.heading(line, exact(value), {wide - value_wide - 8, 0, value_wide, high}, main ? 16 : 15, ink).aligned(Across::RIGHT);
   thai_wrap::fit(amount, main ? 16 : 15, 11, 1);
+  if (change) {                                        // the colours alone do not tell everybody
+    constexpr float SIGN = 16;
+    game_.label(line, exact(change > 0 ? "▲" : "▼"), {wide - value_wide - 8 - SIGN, 0, SIGN, high}, 13, ink).aligned(Across::CENTRE);
+    value_wide += SIGN;
+  }
   const Text caption = caption_of(row);
   const Rect room{left, 0, wide - value_wide - left - 14, high};
   Label& words = main ? game_.heading(line, caption, room, 17) : game_.label(line, caption, room, 15, Game::INK_MUTED);

@@ -257,9 +257,9 @@ TEST(UnsavedNote, of_a_trial_is_there_for_as_long_as_it_takes_to_read_once_it_ca
   screen->game_ready = true;
   t.stage.run(10);
   EXPECT_FALSE(screen);
-  EXPECT_TRUE(t.stage.shows("This is a trial of the game"));
+  EXPECT_TRUE(t.stage.shows("This is a trial version of the game"));
   t.stage.run(10);
-  EXPECT_FALSE(t.stage.shows("This is a trial of the game"));
+  EXPECT_FALSE(t.stage.shows("This is a trial version of the game"));
 }
 
 TEST(UnsavedNote, says_on_every_page_that_the_disk_takes_nothing) {
