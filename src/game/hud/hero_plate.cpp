@@ -76,6 +76,8 @@ void HeroPlate::add_cards(const HudColours& colours) {
     BoxStyle style = hud_look::box(colours.card, TONES[i], 0, 10);
     style.border_width = Sides(3, 0, 0, 0);
     Panel& card = named("HudStat_" + name_of(STATS[i]), hud_look::panel(*this, {140 + 69 * (i % 3), 572 + 50 * (i / 3), 64, 46}, style));
+    card.pointer = Pointer::PASS;
+    card.tip = stat_table::meaning(STATS[i]);
     game_.heading(card, exact(CAPTIONS[i]), {0, 4, 64, 13}, 10, colours.dark ? TONES[i].lighter(0.25) : TONES[i].darker(0.12)).aligned(Across::CENTRE);
     cards_[size_t(i)].value = &game_.heading(card, Text(), {0, 16, 64, 17}, LARGEST_STAT, colours.value_ink).aligned(Across::CENTRE);
     cards_[size_t(i)].bonus = &game_.label(card, Text(), {0, 32, 64, 12}, 10, colours.gain).aligned(Across::CENTRE);

@@ -157,7 +157,7 @@ void LevelChoice::add_row(size_t place) {
   const bool rarest = rarity_ui::is_ur(tone), by_itself = rarest || game_.hud.room.small;
   Button& button = named("StatChoice" + std::to_string(place), row(game_, *this, place, by_itself ? Text() : words, tone, colours_, [this, place] { take(place); }));
   for (Look look : ALL_LOOKS) button.set_ink(look, ink);
-  button.tip = fill("%s / Level %d", capitals(english(offer.rarity->id)), level_);
+  button.tip = fill(exact("%s\n%s"), fill("%s / Level %d", capitals(english(offer.rarity->id)), level_), stat_table::meaning(offer.stat));
   add_sign(button, offer.stat, board.sign, board.sign_radius);
   if (!by_itself) return;
   Label& caption = game_.heading(button, words, board.words(), board.text, rarest ? tone : ink);
