@@ -57,13 +57,14 @@ void add_unused(Game& game, Hints& hints) {
 }
 
 void show(Game& game, Panel& page, const Hint& hint, Rect at) {
-  constexpr float ICON = 28, EDGE = 10;
+  constexpr float ICON = 28, EDGE = 10, ON = 16;
   Button& button = named(hint.name, game.button(page, Text(), at, hint.go));
   button.titled(hint.words);
   warm_glass::color_button(button, paper::slip(hint.fill, 12, hint.rim, 2));
   game.picture(button, menu_icons::path(hint.caption), {EDGE, (at.height - ICON) / 2, ICON, ICON});
-  const float left = 2 * EDGE + ICON;
-  Label& words = game.heading(button, hint.words, {left, 0, at.width - left - EDGE, at.height}, 17, lit(rgb(0x3f4a2a))).aligned(Across::CENTRE);
+  game.picture(button, menu_icons::path("›"), {at.width - EDGE - ON, (at.height - ON) / 2, ON, ON});
+  const float left = 2 * EDGE + ICON - 4;
+  Label& words = game.heading(button, hint.words, {left, 0, at.width - left - EDGE - ON - 4, at.height}, 17, lit(rgb(0x3f4a2a))).aligned(Across::CENTRE);
   thai_wrap::fit(words, 17, 12, 2);
   thai_wrap::balance(words);
 }
@@ -71,14 +72,15 @@ void show(Game& game, Panel& page, const Hint& hint, Rect at) {
 }  // namespace
 
 float add(Game& game, Panel& page, Rect foot) {
-  constexpr float HIGH = 44, GAP = 10;
+  constexpr float GAP = 10;
+  const float high = game.is_small() ? 52 : 44;  // for a fingertip
   if (game.run.reward_result.has("error")) return 0;  // first what was won has to be saved
   Hints hints;
   add_opened(game, hints);
   add_unused(game, hints);
   const float wide = (foot.width + GAP) / float(std::max<size_t>(1, hints.size())) - GAP;
-  for (size_t i = 0; i < hints.size(); i++) show(game, page, hints[i], {foot.x + (wide + GAP) * float(i), foot.y - HIGH, wide, HIGH});
-  return hints.empty() ? 0 : HIGH;
+  for (size_t i = 0; i < hints.size(); i++) show(game, page, hints[i], {foot.x + (wide + GAP) * float(i), foot.y - high, wide, high});
+  return hints.empty() ? 0 : high;
 }
 
 }  // namespace summary_hints

@@ -132,6 +132,13 @@ SNAP_PAGE("run_won_unused") {
   game.profile->state.set("pick_axes", 86);
   end(game, true);
 }
+SNAP_PAGE("run_won_sector") {
+  Game& game = begin(page);
+  game.profile->state.set("pick_axes", 86);
+  game.profile->state.set("cleared", "stage_01", 4);
+  game.kind.difficulty_floor = 5;
+  end(game, true, 12);
+}
 SNAP_PAGE("run_lost_unused") {
   Game& game = begin(page, ui_theme::DEFAULT, "stage_02");
   game.profile->state.set("pick_axes", 86);
