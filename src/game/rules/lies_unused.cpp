@@ -1,10 +1,12 @@
 #include "game/rules/lies_unused.h"
 #include <algorithm>
 #include <optional>
+#include <unordered_set>
 #include "game/rules/collection_rules.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/gear.h"
 #include "game/rules/gear_forge.h"
+#include "game/rules/gear_presets.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
@@ -14,8 +16,8 @@
 namespace lies_unused {
 namespace {
 
-// One or two of a kind are no reason to speak.
-constexpr int64_t AXES = 10, TICKETS = 10, POINTS = 5, LEVELS = 3;
+// One of a kind is no reason to speak.
+constexpr int64_t AXES = 10, CARDS = 2, TICKETS = 10, POINTS = 5, LEVELS = 3;
 
 struct Asked {
   const PlayerProfile& profile;
@@ -35,13 +37,12 @@ Answer book(const Asked& asked) {
   int64_t cards = 0;
   std::string category;                        // of the first, where the book opens
   for (const Value& entry : collection_rules::entries().items()) {
-    if (!collection_rules::can_register(asked.profile, entry)) continue;
-    if (!cards++) category = entry["category"].text();
+    const std::string& page = entry["category"].text();
+    if (page == "Materials" || !collection_rules::can_register(asked.profile, entry)) continue;  // those have no page in the book
+    if (!cards++) category = page;
   }
-  if (!cards) return {};
-  const Value there = dict_of("category", category);
-  if (cards == 1) return Find{"collection", "Collection", there, both("Your book lacks a card that you have. It makes every hero stronger.", "มีการ์ดที่ยังไม่ได้ลงสมุด ลงแล้วฮีโร่ทุกตัวจะแกร่งขึ้น")};
-  return Find{"collection", "Collection", there, fill(both("%d cards can go into your book. They make every hero stronger.", "มีการ์ด %d ใบที่ยังไม่ได้ลงสมุด ลงแล้วฮีโร่ทุกตัวจะแกร่งขึ้น"), cards)};
+  if (cards < CARDS) return {};
+  return Find{"collection", "Collection", dict_of("category", category), fill(both("%d cards can go into your book. They make every hero stronger.", "มีการ์ด %d ใบที่ยังไม่ได้ลงสมุด ลงแล้วฮีโร่ทุกตัวจะแกร่งขึ้น"), cards)};
 }
 
 Answer packs(const Asked& asked) {
@@ -68,14 +69,14 @@ Answer talents(const Asked& asked) {
 
 // Of each kind only the rarest piece is tried on: a stash holds hundreds.
 Answer better_gear(const Asked& asked) {
-  const Value worn = asked.profile.shared_gear();
+  const std::vector<std::string> held = gear_presets::held(asked.state());  // by other presets, too: the bag does not show it
+  const std::unordered_set<std::string> hidden(held.begin(), held.end());
   const int64_t now = combat_power::hero(asked.profile, asked.content, asked.hero, asked.data);
   for (std::string_view slot : gear::SLOTS) {
-    const std::string& on = worn[slot].text();
     std::string best;
     std::pair<int, int64_t> highest{-1, 0};
     for (const auto& [uid, piece] : asked.state()["gear"].entries()) {
-      if (piece["slot"].text() != slot || uid == on) continue;
+      if (piece["slot"].text() != slot || hidden.count(uid)) continue;
       const std::pair<int, int64_t> rank{tiers::place(piece["tier"].text()), piece["level"].whole()};
       if (best.empty() || rank > highest) best = uid, highest = rank;
     }
@@ -87,10 +88,9 @@ Answer better_gear(const Asked& asked) {
 
 Answer hero_levels(const Asked& asked) {
   const int level = asked.profile.enhancement_level(asked.hero);
-  int64_t crystals = asked.state()["crystals"].whole();
-  int paid = 0;
-  while (paid < LEVELS && level + paid < profile_progression::MAX_ENHANCEMENT && crystals >= profile_progression::enhance_price(level + paid)) crystals -= profile_progression::enhance_price(level + paid++);
-  if (paid < LEVELS) return {};
+  int64_t price = 0;
+  for (int more = 0; more < LEVELS; more++) price += profile_progression::enhance_price(level + more);
+  if (level + LEVELS > profile_progression::MAX_ENHANCEMENT || asked.state()["crystals"].whole() < price) return {};
   const Text name = exact(asked.content["heroes"][asked.hero]["display_name"].text());
   return Find{"enhance", "Upgrade card", dict_of("hero", asked.hero), fill(both("You have Crystals to make %s stronger.", "มีคริสตัลพอให้ %s แกร่งขึ้นแล้ว"), name)};
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "game/rules/collection_rules.h"
+#include "game/rules/expedition_rules.h"
 #include "game/rules/first_letters.h"
 #include "game/rules/lies_unused.h"
 #include "game/rules/mail_rules.h"
@@ -33,7 +34,9 @@ TEST(LiesUnused, names_what_waits_and_helps_and_nothing_else) {
     {"",                 [](PlayerProfile&) {}},
     {"",                 [](PlayerProfile& p) { p.state.set("pick_axes", 9), p.state.set("tickets", 9), p.state.set("crystals", 50); }},
     {"gems",             [](PlayerProfile& p) { p.state.set("pick_axes", 10); }},
-    {"collection",       [](PlayerProfile& p) { p.state.set("cards", "max", "rare", 1); }},
+    {"",                 [](PlayerProfile& p) { p.state.set("cards", "max", "rare", 1); }},
+    {"",                 [](PlayerProfile& p) { for (const Value& boss : expedition_rules::bosses().items()) p.state.set("materials", boss["material"].text(), 1); }},
+    {"collection",       [](PlayerProfile& p) { p.state.set("cards", "max", dict_of("rare", 1, "common", 1)); }},
     {"packs",            [](PlayerProfile& p) { p.state.set("item_inventory", "card_box_ssr", 1); }},
     {"gacha",            [](PlayerProfile& p) { p.state.set("tickets", 10); }},
     {"talents",          [](PlayerProfile& p) { p.state.set("account", "talent_points", 5); }},
