@@ -149,7 +149,7 @@ void watch(Game& game, Entrance& latest, float edge) {
   latest.face = boss.seen_at() + boss.head;
   if (latest.shaken || latest.age < (latest.gesture > 0 ? STRIDES + LOUDEST : 0)) return;
   latest.shaken = true;
-  show::shake(game, 0.5, 5);
+  show::shake(game, 0.35, 4);                        // any longer, and the edges of a bright picture would flash
   sparks::dust(game, boss.seen_at(), boss.breed->size.x);
   show::gleam(game, boss.seen_at(), latest.light.alpha(0.6), 1.5 * boss.breed->size.y, 0.9);
 }
