@@ -27,13 +27,17 @@ std::string hashed(const std::string& password) {
   return hash;
 }
 
-// A look at a password takes so long that nobody else is answered meanwhile: who guesses must not keep the others waiting.
-bool too_many(Service& service) {
-  constexpr size_t TRIES = 10;
+// Who guesses the password of a name waits for the next minute, and so do those who come with that name; the others go in and out. Only
+// a look at a password takes so long that nobody else is answered meanwhile: more than some of them a minute would hold up everybody.
+bool too_many(Service& service, const std::string& username) {
+  constexpr ptrdiff_t FOR_A_NAME = 10;
+  constexpr size_t FOR_ALL = 100;
   constexpr int64_t WITHIN = 60;  // seconds
-  while (!service.tries.empty() && std::abs(now() - service.tries.front()) >= WITHIN) service.tries.pop_front();
-  if (service.tries.size() >= TRIES) return true;
-  service.tries.push_back(now());
+  const std::string name = text::lower(username);
+  while (!service.tries.empty() && std::abs(now() - service.tries.front().at) >= WITHIN) service.tries.pop_front();
+  const auto of_name = std::count_if(service.tries.begin(), service.tries.end(), [&name](const Service::Try& one) { return one.name == name; });
+  if (of_name >= FOR_A_NAME || service.tries.size() >= FOR_ALL) return true;
+  service.tries.push_back({now(), name});
   return false;
 }
 const Reply HELD_BACK = Service::refusal(429, refusals::TOO_MANY);
@@ -63,7 +67,7 @@ void set_password(Service& service, const std::string& player, const Value& body
 }
 
 Reply login(Service& service, const Request& request) {
-  if (too_many(service)) return HELD_BACK;
+  if (too_many(service, request.body["username"].text())) return HELD_BACK;
   const Value account = with_username(service, request.body["username"].text());
   if (!is_password(account, request.body["password"].text())) return Service::refusal(401, "Invalid login");
   return signed_in(service, account["player"].text(), request.body["stay"].flag());
@@ -73,7 +77,7 @@ Reply login(Service& service, const Request& request) {
 Reply sign_up(Service& service, const Request& request) {
   const std::string &username = request.body["username"].text(), &password = request.body["password"].text();
   if (const char* reason = why_not(username, password)) return Service::refusal(400, reason);
-  if (too_many(service)) return HELD_BACK;
+  if (too_many(service, username)) return HELD_BACK;
   const Value known = with_username(service, username);
   const bool again = lately(known["created"].whole(), AGAIN) && is_password(known, password);
   if (!known.empty() && !again) return Service::refusal(409, "Username already exists");
@@ -110,7 +114,7 @@ Reply guest(Service& service, const Request& request) {
 Reply upgrade_guest(Service& service, const Player& asking, const Request& request) {
   const std::string &username = request.body["username"].text(), &password = request.body["password"].text();
   if (const char* reason = why_not(username, password)) return Service::refusal(400, reason);
-  if (too_many(service)) return HELD_BACK;
+  if (too_many(service, username)) return HELD_BACK;
   const Value known = with_username(service, username);
   if (known["player"].text() == asking.id && is_password(known, password)) return {};  // the first reply was lost
   if (!known.empty()) return Service::refusal(409, "Username already exists");

@@ -51,7 +51,8 @@ class Service {
   Random random;                      // what rules roll with
   std::string address;                // where browsers find it
   bool of_one_game = false, ended = false;  // a game without a server has started it, and may end it
-  std::deque<int64_t> tries;          // when somebody has come with a password, of late
+  struct Try { int64_t at; std::string name; };
+  std::deque<Try> tries;              // with a password, of late
   std::string news;                   // the file in which the staff write what the game tells everybody; none: no news
   std::function<void(const std::string& to, const std::string& words)> send_mail = [](auto&, auto&) {};
 

@@ -244,6 +244,10 @@ TEST(Strangers, who_guess_passwords_keep_nobody_waiting) {
   for (int guess = 0; guess < 100; guess++) looked_at += sign_in("wrong horse") == "Invalid login";
   EXPECT_LE(looked_at, 10);
   EXPECT_EQ(sign_in("correct horse battery"), "Too many requests; retry later");
+  const Value bea = dict_of("username", "bea", "password", "another long horse");
+  for (const char* path : {"/auth/register", "/auth/login"}) EXPECT_FALSE(service.answer({"POST", path, "", bea}).body.has("error")) << "nobody guesses hers";
+  for (int guess = 0; guess < 100; guess++) service.tries.push_back({int64_t(clocks::unix_time()), std::to_string(guess)});
+  EXPECT_TRUE(service.answer({"POST", "/auth/login", "", bea}).body.has("error")) << "each look takes its time, whoever is looked for";
   clocks::advance(60);
   EXPECT_EQ(sign_in("correct horse battery"), "");
 }
