@@ -28,15 +28,19 @@ int64_t end_of(const Value& mail) {
   return mail["expires"].whole(created + (to_claim(mail) ? DAYS_GIFTS_KEPT : DAYS_KEPT) * clocks::DAY);
 }
 
-// Without what is too old; of too many, the oldest that are done with go first.
-Value kept(const Value& mails) {
-  size_t too_many = mails.size() > MOST ? mails.size() - MOST : 0;
+Value without(const Value& mails, size_t most, bool (*goes)(const Value& mail)) {
   Value all = Value::list();
   for (const Value& mail : mails.items()) {
-    if (end_of(mail) <= now()) continue;
-    if (too_many && done(mail)) too_many--;
+    if (most && goes(mail)) most--;
     else all.push(mail);
   }
+  return all;
+}
+
+// Without what is too old; of too many, the oldest that are done with go first, and then the oldest that bring nothing.
+Value kept(const Value& mails) {
+  Value all = without(mails, mails.size(), [](const Value& mail) { return end_of(mail) <= now(); });
+  for (auto goes : {done, +[](const Value& mail) { return !to_claim(mail); }}) all = without(all, all.size() > MOST ? all.size() - MOST : 0, goes);
   return all;
 }
 
@@ -88,6 +92,10 @@ Reply send(Service& service, const Player& asking, const Request& request) {
   records::deliver(service, receiver["player"].text(), dict_of("id", "letter_" + hashes::secret_hex(8), "kind", "player", "sender", sender["name"], "sender_uid", sender["uid"],
       "to", receiver["name"], "to_uid", receiver["uid"], "title", subject, "subject", subject, "body", body, "rewards", Value::dict(), "attachments", Value::list(),
       "claimed", false, "read", false, "created", now()));
+  Player full = service.player(receiver["player"].text());  // also of who never looks
+  if (full.state["mail"].size() <= MOST) return {};
+  full.state.set("mail", kept(full.state["mail"]));
+  service.keep(full);
   return {};
 }
 
