@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <unicode/uchar.h>
+#include <unicode/uspoof.h>
 #include "base/clocks.h"
 #include "base/package.h"
 #include "base/text.h"
@@ -26,6 +27,22 @@ bool fits_a_name(char32_t c) {
   if (typed_text::is_unseen(c)) return false;
   const int kind = u_charType(UChar32(c));
   return u_isalnum(UChar32(c)) || kind == U_NON_SPACING_MARK || kind == U_COMBINING_SPACING_MARK || c == ' ' || c == '_' || c == '-' || c == '.';
+}
+
+// "admin" is also what reads so, with a letter of another alphabet.
+std::string as_read(const std::string& name) {
+  static USpoofChecker* const eye = [] {
+    UErrorCode problem = U_ZERO_ERROR;
+    return uspoof_open(&problem);
+  }();
+  UErrorCode problem = U_ZERO_ERROR;
+  std::string read(4 * name.size() + 16, 0);
+  const int32_t size = uspoof_getSkeletonUTF8(eye, 0, name.data(), int32_t(name.size()), read.data(), int32_t(read.size()), &problem);
+  return U_SUCCESS(problem) ? read.substr(0, size_t(size)) : name;
+}
+
+bool is_reserved(const std::string& key) {
+  return std::any_of(std::begin(RESERVED), std::end(RESERVED), [read = as_read(key)](const char* word) { return as_read(word) == read; });
 }
 
 // A server for all looks at where a call comes from. This one and its players share a machine, which says it itself.
@@ -120,7 +137,7 @@ const char* name_problem(Service& service, const std::string& player, const std:
   if (characters.size() < SHORTEST) return "too_short";
   if (!player_look::name_fits(name)) return "too_long";
   if (!std::all_of(characters.begin(), characters.end(), fits_a_name) || name != typed_text::one_line(name)) return "characters";
-  if (std::find(std::begin(RESERVED), std::end(RESERVED), key) != std::end(RESERVED)) return "reserved";
+  if (is_reserved(key)) return "reserved";
   return service.database.ask("SELECT 1 FROM accounts WHERE name_key = ? AND player <> ?", key, player).empty() ? nullptr : "taken";
 }
 

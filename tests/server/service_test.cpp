@@ -76,6 +76,28 @@ TEST_F(Server, a_lost_password_is_set_anew_with_a_link_that_holds_once) {
   }
 }
 
+TEST_F(Server, nobody_is_called_what_reads_like_the_staff) {
+  const Player player = join();
+  for (const char* name : {"admin", "Admin", "\u0430dmin", "ADM\u0406N", "Tr\u0435lvo", "st\u03b1ff"})
+    EXPECT_EQ(ask("/auth/name-check", dict_of("display_name", name), player.token)["reason"].text(), "reserved") << name;
+  for (const char* name : {"Mali", "มะลิ", "\u0414\u0438\u043c\u0430", "Administra", "Devin"})
+    EXPECT_TRUE(ask("/auth/name-check", dict_of("display_name", name), player.token)["ok"].flag()) << name;
+}
+
+TEST_F(Server, a_mailbox_that_nobody_opens_does_not_grow_without_end) {
+  const Player receiver = join();
+  const std::string uid = accounts::of(service, receiver.id)["uid"].text();
+  service.change(receiver.id, [](Value& state) { state.set("mail", list_of(dict_of("id", "gift", "kind", "system", "title", "Harvest", "body", "", "rewards", dict_of("coins", 5), "claimed", false))); });
+  for (int sender = 0; sender < 8; sender++) {
+    const Player from = join();
+    for (int i = 0; i < 20; i++) EXPECT_EQ(error("/mail/send", dict_of("to", uid, "subject", "Buy " + std::to_string(i), "body", "cheap gold"), from.token), "");
+  }
+  const Value mails = service.record(receiver.id)["mail"];
+  EXPECT_EQ(mails.size(), 100u);
+  EXPECT_EQ(mails[0]["id"].text(), "gift") << "what brings something stays";
+  EXPECT_EQ(mails[99]["title"].text(), "Buy 19") << "and so do the newest";
+}
+
 TEST_F(Server, a_guest_is_known_by_his_key_until_he_links_an_account) {
   const Value guest = ask("/auth/guest");
   const std::string key = guest["guest_key"].text(), player = guest["player_id"].text();
