@@ -10,6 +10,7 @@
 #include "game/hub/game.h"
 #include "game/look/question.h"
 #include "game/online/heartbeat.h"
+#include "game/online/impatient_hand.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_run.h"
 #include "game/online/server_words.h"
@@ -62,7 +63,7 @@ OnlineClient::OnlineClient(Game& game) : game_(game), transactions_(make<Transac
 
 OnlineClient::~OnlineClient() = default;
 
-void OnlineClient::enter() { transactions_->see_presses(); }
+void OnlineClient::enter() { transactions_->hand().watch(); }
 void OnlineClient::leave() {
   if (game_.profile->online != this) return;
   game_.profile->online = nullptr;
@@ -205,6 +206,6 @@ OnlineClient::Turn::~Turn() {
 bool OnlineClient::busy() const { return turns_ > 0 || transactions_->busy(); }
 Value OnlineClient::transact(const std::string& operation, const Value& arguments) { return transactions_->transact(operation, arguments); }
 void OnlineClient::perform(Action action, bool queue_if_busy) {
-  transactions_->perform(std::move(action), queue_if_busy ? Transactions::BY_ITSELF : Transactions::ONCE);
+  transactions_->perform(std::move(action), queue_if_busy ? Press::BY_ITSELF : Press::ONCE);
 }
-void OnlineClient::perform_in_a_row(Action action) { transactions_->perform(std::move(action), Transactions::IN_A_ROW); }
+void OnlineClient::perform_in_a_row(Action action) { transactions_->perform(std::move(action), Press::IN_A_ROW); }
