@@ -1,12 +1,12 @@
 #include "game/fight/entrance.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
-#include "engine/text/font.h"
 #include "game/fight/fight.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
 #include "game/look/light.h"
+#include "game/look/ui_fonts.h"
 #include "game/rules/expedition_rules.h"
 
 namespace {
@@ -37,10 +37,7 @@ bool in_sight(const Game& game, const Enemy& enemy, float edge) {
 
 Text name_of_boss(const Game& game) { return english(expedition_rules::boss(game.kind.stage_id)["full_name"].text()); }
 int size_of_name(bool small) { return small ? 34 : 24; }
-const Font& letters() {
-  static const Font font({"assets/fonts/LilitaOne-Regular.ttf", "assets/fonts/Itim-Regular.ttf"});
-  return font;
-}
+const Font& letters() { return locale::thai() ? ui_fonts::display() : ui_fonts::loud(); }  // the latter knows no Thai
 void write(Canvas& canvas, const Text& name, int size, Vec2 at, double there) {
   TextLook look;
   look.ink = CREAM.alpha(there);
