@@ -3,6 +3,7 @@
 #include <cmath>
 #include "base/clocks.h"
 #include "base/frame.h"
+#include "engine/canvas/picture_limits.h"
 #include "engine/text/glyphs.h"
 
 namespace {
@@ -18,7 +19,6 @@ void weigh(const uint8_t* from, int count, uint32_t* to) {
   for (int i = 0; i < count; i++) to[i] = weighted(from + i * 4);
 }
 
-constexpr size_t MOST_EXACT = 6;  // copies of exact sizes for one picture
 constexpr int MOVING_LAYERS = 6;  // for what moves when room is made: a fight needs four
 
 constexpr double SET_ASIDE = 2.6;  // layers: a hero's film, words and cards; or all monsters of a stage
@@ -205,11 +205,10 @@ std::vector<Atlas::Moving> Atlas::worth_moving() const {
 
 // Frames of monsters and heroes are many. Nobody misses those of the last fight: before the next one all are read that it needs.
 std::vector<Atlas::Moving> Atlas::worth_keeping() const {
-  constexpr double UNSEEN = 45;                      // seconds
   std::vector<Moving> all = worth_moving();
   std::erase_if(all, [](const Moving& one) {
     const PictureRegion& region = *one.region;
-    return !region.shown && region.source.large() && frame::time() - region.seen > UNSEEN;
+    return !region.shown && region.source.large() && frame::time() - region.seen > picture_limits::UNSEEN;
   });
   return all;
 }
@@ -379,7 +378,7 @@ const PictureRegion::Copy* Atlas::exact(PictureRegion& region, int width, int he
   PictureRegion::Exact* found = nullptr;
   for (auto& one : region.exact) if (one.width == width && one.height == height) found = &one;
   if (found && has(region, width, height)) return &found->copy;
-  if (!found && region.exact.size() >= MOST_EXACT) return nullptr;
+  if (!found && region.exact.size() >= picture_limits::MOST_EXACT) return nullptr;
   // From the smallest copy that is still twice as large: as sharp as from the whole, for a fraction of the work.
   int halved = 0;
   for (Vec2 half = region.size() / 2; half.x >= float(width * 2) && half.y >= float(height * 2); half = half / 2) halved++;

@@ -7,6 +7,7 @@
 #include "base/module_state.h"
 #include "base/must.h"
 #include "base/package.h"
+#include "engine/canvas/picture_limits.h"
 #include "engine/canvas/picture_reader.h"
 #include "engine/canvas/picture_source.h"
 #include "engine/canvas/unpacking.h"
@@ -80,12 +81,10 @@ static std::vector<Image>& worn_out() {
   return *all;
 }
 
-static constexpr size_t FREED_IN_FRAME = 3'000'000;  // pixels
-
 static void free_some() {
   const bool all = edition().web;             // a page's system takes nothing back: it is there for what is read next
   size_t freed = 0;
-  while (!worn_out().empty() && (all || freed < FREED_IN_FRAME)) {
+  while (!worn_out().empty() && (all || freed < picture_limits::FREED_IN_FRAME)) {
     freed += size_t(worn_out().back().width()) * size_t(worn_out().back().height());
     worn_out().pop_back();
   }
@@ -100,7 +99,7 @@ void Picture::Source::let_go_of_pixels() {
 bool pictures::being_freed() {
   size_t left = 0;
   for (const Image& image : worn_out()) left += size_t(image.width()) * size_t(image.height());
-  return left > FREED_IN_FRAME;
+  return left > picture_limits::FREED_IN_FRAME;
 }
 
 bool Picture::Source::at_hand(bool at_once) {
@@ -217,12 +216,7 @@ bool Picture::at_hand() const {
 namespace pictures {
 namespace {
 
-constexpr double PIXELS_REST = 20;   // seconds after which a large picture lets go of pixels that nobody asked for
-constexpr double REMEMBERED = 120;   // seconds that a picture is kept when nobody shows it: a page that opens again is whole at once
-constexpr float MOST_REMEMBERED = 16e6;  // pixels of all those
 constexpr double ARRIVALS = 0.2;     // seconds between two looks whether something has come
-constexpr double KEPT_UNTAKEN = 10;  // seconds that pictures loaded in the background wait to be taken, once the last of them is here
-constexpr float MOST_UNTAKEN = 48e6;  // pixels of all those: more than any fight needs. Who looks at one defender after another has many films read
 
 float area(Vec2 size) { return size.x * size.y; }
 
@@ -328,7 +322,7 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
 // What is shown has its copies on the graphics side. Large pictures need not lie in memory a second time; should their
 // pixels be wanted again, they are read from the package. What a loading screen has asked for is not shown yet: the first
 // shot of a hero must not blink.
-void rest(Picture::Source& source, double after = PIXELS_REST) {
+void rest(Picture::Source& source, double after = picture_limits::PIXELS_REST) {
   if (source.ahead || !source.large() || frame::time() - source.used < after) return;
   if (std::any_of(source.regions.begin(), source.regions.end(), [](const auto& region) { return region->lost(); })) return;  // it needs them when it is shown again
   source.let_go_of_pixels();
@@ -363,8 +357,8 @@ void tidy() {
   float pixels = 0;
   for (Known* known : unseen) {
     pixels += put_by(*known->remembered);
-    const bool too_many = pixels > MOST_REMEMBERED && known->remembered->large();  // icons are cheap, and on many a page
-    if (too_many || now - known->shown > REMEMBERED) known->remembered = nullptr;
+    const bool too_many = pixels > picture_limits::MOST_REMEMBERED && known->remembered->large();  // icons are cheap, and on many a page
+    if (too_many || now - known->shown > picture_limits::REMEMBERED) known->remembered = nullptr;
   }
 }
 
@@ -470,7 +464,7 @@ static std::vector<picture_reader::Done> take_read() {
 
 // Of what nobody has taken the first ones go, one in each frame: a film of a hundred at once would take longer than a frame has.
 static void let_go_of_untaken() {
-  const bool too_late = frame::time() - memory->last_loading > KEPT_UNTAKEN;
+  const bool too_late = frame::time() - memory->last_loading > picture_limits::KEPT_UNTAKEN;
   float pixels = 0;
   const auto order = [](const Request& request) { return std::pair(request.wanted, request.number); };
   auto first = memory->requests.end();
@@ -480,7 +474,7 @@ static void let_go_of_untaken() {
     if (first == memory->requests.end() || order(it->second) < order(first->second)) first = it;
   }
   if (first == memory->requests.end()) return;
-  if (!first->second.wanted || too_late || pixels > MOST_UNTAKEN) memory->requests.erase(first);
+  if (!first->second.wanted || too_late || pixels > picture_limits::MOST_UNTAKEN) memory->requests.erase(first);
 }
 
 void let_go_of_drawn() {
@@ -505,7 +499,7 @@ void poll() {
   free_some();
   const auto loads = [](const auto& entry) { return entry.second.state == State::LOADING && entry.second.here; };
   if (std::any_of(memory->requests.begin(), memory->requests.end(), loads)) memory->last_loading = frame::time();
-  if (frame::time() - memory->tidied > PIXELS_REST / 4) tidy();
+  if (frame::time() - memory->tidied > picture_limits::PIXELS_REST / 4) tidy();
   read_what_has_come();
   for (auto& [path, image] : take_read()) {
     if (unpacking::take(path, image)) continue;

@@ -4,13 +4,12 @@
 #include "base/frame.h"
 #include "base/maths.h"
 #include "base/module_state.h"
+#include "engine/canvas/picture_limits.h"
 
 namespace flipbook {
 namespace {
 
 constexpr const char* FOLDER = "assets/vfx/gacha/";
-
-constexpr double KEPT = 30;                       // seconds after somebody has asked for a clip: they may draw again
 
 struct Clip {
   std::vector<Picture> frames;
@@ -38,7 +37,7 @@ const std::vector<Picture>& frames(const std::string& clip) {
 }
 
 void warm_up() { for (const char* clip : {BURST, FLICKER, HALO}) frames(clip); }
-void tidy() { std::erase_if(*clips, [](const auto& clip) { return frame::time() - clip.second.asked > KEPT; }); }
+void tidy() { std::erase_if(*clips, [](const auto& clip) { return frame::time() - clip.second.asked > picture_limits::FILM_KEPT; }); }
 
 }  // namespace flipbook
 
