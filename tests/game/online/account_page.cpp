@@ -7,6 +7,7 @@
 #include "game/online/first_setup.h"
 #include "game/online/browser_wait.h"
 #include "game/online/first_setup_page.h"
+#include "game/online/linked_accounts.h"
 #include "game/online/online_client.h"
 #include "game/online/online_panel.h"
 #include "game/online/sign_in.h"
@@ -74,6 +75,7 @@ void wrong(Game& game) {
 }
 void remembered(Game& game) { sign_in_questions::remembered(game, record(), Server::account(), "google"); }
 void takeover(Game& game) { sign_in_questions::ask_takeover(game); }
+void sign_in_link(Game& game) { linked_accounts::wants_in(*game.sign_in); }
 void signed_out(Game& game) { sign_in_questions::signed_out(game, true, {}); }
 void browser(Game& game) {
   machine::pretend().on = true;
@@ -137,6 +139,7 @@ SNAP_PAGE("sign_in_forgot_dark") { with_server(page, NIGHT, forgot); }
 SNAP_PAGE("sign_in_remembered") { with_server(page, ui_theme::DEFAULT, remembered); }
 SNAP_PAGE("sign_in_remembered_dark") { with_server(page, NIGHT, remembered); }
 SNAP_PAGE("sign_in_takeover") { with_server(page, ui_theme::DEFAULT, takeover); }
+SNAP_PAGE("sign_in_link") { with_server(page, ui_theme::DEFAULT, sign_in_link); }
 SNAP_PAGE("sign_in_browser") { with_server(page, ui_theme::DEFAULT, browser); }
 SNAP_PAGE("signed_out") { with_server(page, ui_theme::DEFAULT, signed_out); }
 SNAP_PAGE("signed_out_dark") { with_server(page, NIGHT, signed_out); }
