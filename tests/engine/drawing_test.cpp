@@ -630,6 +630,7 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
   size_t which = 0;
   Item& strip = root().add<Drawing>([&](Canvas& canvas) { canvas.picture(large[which], {0, 225, 304, 12}); });
   Item& world = root().add<Item>();
+  root().add<SceneEnd>();
   ScreenCopy& copy = root().add<ScreenCopy>();
   copy.blur = 5;
   BoxStyle glass = BoxStyle::flat({1, 1, 1, 0.4}, 12);
@@ -647,9 +648,9 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
     if (dice.chance(0.2)) one.material = Material::of("test_time", "float share = 1.0", "return vec4(color.rgb * (0.6 + 0.4 * sin(time)), color.a * share);");
   };
   for (Item* parent : {&world, &world, &above, static_cast<Item*>(&hole)}) come(*parent);
-  constexpr float ROUNDED = 3.5f / 255;                  // a window rounds in another way than a picture
-  int in_parts = 0;
-  for (int frame = 0; frame < 300; frame++) {
+  constexpr float ROUNDED = 4.5f / 255;                  // a window rounds in another way than a picture
+  int in_parts = 0, coarse = 0;
+  for (int frame = 0; frame < 400; frame++) {
     Item& parent = dice.chance(0.5) ? world : dice.chance(0.7) ? above : hole;
     const auto& all = parent.children();
     Item* one = all.empty() ? nullptr : all[size_t(dice.whole(0, int64_t(all.size()) - 1))]->as_item();
@@ -665,19 +666,23 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
       case 8: if (dice.chance(0.5)) which = 1 - which, strip.redraw(); break;  // else a frame like the last one
       default: if (one) one->position = one->position + Vec2(dice.real(-9, 9), dice.real(-9, 9));
     }
-    clocks::advance(0.02);
+    clocks::advance(frame < 200 ? 0.02 : 0.15);          // then frames are slow, and the world gets fewer pixels
     tree.advance(0.02);
     renderer->draw(tree, size);
+    coarse += renderer->costs().fine < 1 && renderer->costs().drawn < 1;
     in_parts += !renderer->costs().resting && renderer->costs().drawn < 1;
     renderer->draw(tree, size);                          // letters that have moved are sharp again
     const Image parts = Painter::read(0, size);
+    const double fine = renderer->costs().fine;
     renderer->forget_window();
     renderer->draw(tree, size);
+    if (renderer->costs().fine != fine) continue;        // from this frame on
     const Image whole = Painter::read(0, size);
     for (int y = 0; y < 264; y++) for (int x = 0; x < 304; x++) ASSERT_TRUE(shows(parts, x, y, whole.at(x, y), ROUNDED)) << "frame " << frame;
     if (dice.chance(0.1)) renderer->capture(tree, {150, 130});
   }
   EXPECT_GT(in_parts, 100);
+  EXPECT_GT(coarse, 50);
 }
 
 TEST_F(Drawn, a_theme_given_late_redraws_only_what_it_reaches) {

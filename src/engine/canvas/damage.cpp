@@ -10,7 +10,8 @@ constexpr int MOST_COLUMNS = 64;
 
 }  // namespace
 
-void Damage::begin(Vec2 size, bool top_first) {
+void Damage::begin(Vec2 size, bool top_first, float around) {
+  around_ = around;
   if (size == size_) return;
   size_ = size;
   side_ = SIDE * std::max(1.0f, std::ceil(size.x / (SIDE * MOST_COLUMNS)));
@@ -37,6 +38,7 @@ Damage::Span Damage::rows(Rect pixels) const {
 
 void Damage::add(Rect pixels) {
   if (!(pixels.width > 0 && pixels.height > 0)) return;
+  if (around_ > 0) pixels = pixels.grown(around_);
   const uint64_t there = bits(columns(pixels));
   const Span down = rows(pixels);
   for (int row = down.from; row < down.to; row++) rows_[size_t(row)] |= there;

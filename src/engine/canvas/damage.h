@@ -8,7 +8,8 @@
 class Damage {
  public:
   // Of a picture of that size. Squares begin with its first row, the top or the lowest one, so that each covers whole pixels of a smaller copy.
-  void begin(Vec2 size, bool top_first);         // all of it, when it was another size before
+  // `around`: so far around what has changed the picture differs, too.
+  void begin(Vec2 size, bool top_first, float around = 0);  // all of it, when it was another size before
   void clear() { std::fill(rows_.begin(), rows_.end(), 0); }
 
   void add(Rect pixels);
@@ -26,7 +27,7 @@ class Damage {
   static uint64_t bits(Span columns);
 
   Vec2 size_;
-  float side_ = 32, lift_ = 0;                   // lift_: so much of the first row of squares lies above the picture
+  float side_ = 32, around_ = 0, lift_ = 0;      // lift_: so much of the first row of squares lies above the picture
   uint64_t every_ = 0;                           // a row in which all is
   std::vector<uint64_t> rows_;                   // a bit for each square, from the left
   std::vector<Rect> parts_;

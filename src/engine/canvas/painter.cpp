@@ -45,6 +45,7 @@ Painter::~Painter() {
   glDeleteBuffers(1, &indices_);
   glDeleteVertexArrays(1, &empty_layout_);
   for (GLuint texture : {shape_table_, white_}) glDeleteTextures(1, &texture);
+  drop(scene_);
   for (Copy& copy : copies_) {
     for (Pool& pool : copy.smaller) drop(pool);
     drop(copy.across);
@@ -129,37 +130,66 @@ void Painter::send_shapes() {
 // ---- drawing ----
 
 void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground,
-    const std::vector<Rect>& parts) {
+    const std::vector<Rect>& parts, float fine) {
+  Target now = target;
+  if (fine < 1) {
+    now.size = {std::round(target.size.x * fine), std::round(target.size.y * fine)};
+    now.scale *= fine;
+    now.fine = fine;
+  }
   if (std::exchange(top_first_, target.top_first) != target.top_first) forget_copies();  // they would stand on their heads
   parts_.clear();
-  if (can_paint_parts(calls)) parts_ = parts;
+  if (can_paint_parts(calls, now)) parts_ = parts;
   painted_++;
-  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
-  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+  if (fine < 1) {
+    make(scene_, now.size);
+    now.frame = scene_.frame;
+    scene_painted_ = painted_;
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, now.frame);
+  glViewport(0, 0, GLsizei(now.size.x), GLsizei(now.size.y));
   glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
-  in_parts(target, 1, 0, [] { glClear(GL_COLOR_BUFFER_BIT); });
+  in_parts(now, 1, 0, [] { glClear(GL_COLOR_BUFFER_BIT); });
   screen_ = nullptr;
   in_use_ = 0;
   for (size_t i = first_seen(calls); i < calls.size(); i++) {
     const Call& call = calls[i];
+    if (call.ends_scene) {
+      if (now.fine < 1) show_scene(now = target);
+      continue;
+    }
     if (call.copies_screen) {
-      if (call.read) copy_screen(target, call);
+      if (call.read) copy_screen(now, call);
       in_use_ = 0;
       continue;
     }
     const CutOff& clip = clips[call.clip];
-    if (!use(target, call, clip, time)) continue;
+    if (!use(now, call, clip, time)) continue;
     glBindVertexArray(sheet.layout);
-    draw_parts(target, quads, call, call.clip ? &clip : nullptr);
+    draw_parts(now, quads, call, call.clip ? &clip : nullptr);
   }
   glDisable(GL_SCISSOR_TEST);
+}
+
+// The scene that was drawn with fewer pixels, stretched to where it belongs.
+void Painter::show_scene(const Target& target) {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, scene_.frame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
+  in_parts(target, 1, 0, [&] {
+    glBlitFramebuffer(0, 0, GLint(scene_.size.x), GLint(scene_.size.y), 0, 0, GLint(target.size.x), GLint(target.size.y), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  });
+  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+  screen_ = nullptr;
+  in_use_ = 0;
 }
 
 // ---- parts ----
 
 void Painter::scissor(const Target& target, Rect pixels, float shrink) {
-  const int left = int(std::lround(pixels.x / shrink)), right = int(std::lround(pixels.right() / shrink));
-  const int top = int(std::lround(pixels.y / shrink)), bottom = int(std::lround(pixels.bottom() / shrink));
+  const float smaller = shrink / target.fine;
+  const int left = int(std::lround(pixels.x / smaller)), right = int(std::lround(pixels.right() / smaller));
+  const int top = int(std::lround(pixels.y / smaller)), bottom = int(std::lround(pixels.bottom() / smaller));
   const int height = int(std::lround(target.size.y / shrink));
   glEnable(GL_SCISSOR_TEST);
   glScissor(left, target.top_first ? top : height - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
@@ -171,7 +201,7 @@ template <class Draw> void Painter::in_parts(const Target& target, float shrink,
   glDisable(GL_SCISSOR_TEST);
   if (parts_.empty()) draw();
   for (const Rect& part : parts_) {
-    scissor(target, part.grown(further * shrink), shrink);
+    scissor(target, part.grown(further * shrink / target.fine), shrink);
     draw();
   }
 }
@@ -229,8 +259,9 @@ void Painter::begin(const Programs::Program& program, const Target& target, doub
   in_use_ = program.id;
   glUseProgram(program.id);
   float width = target.size.x, height = target.size.y;
-  if (target.top_first) glUniform4f(program.view, 2 / width, 2 / height, -1, -1);
-  else glUniform4f(program.view, 2 / width, -2 / height, -1, 1);
+  const Vec2 view{2 * target.fine / width, 2 * target.fine / height};
+  if (target.top_first) glUniform4f(program.view, view.x, view.y, -1, -1);
+  else glUniform4f(program.view, view.x, -view.y, -1, 1);
   if (program.time >= 0) glUniform1f(program.time, float(std::fmod(time, 3600)));
   if (program.screen_size >= 0) glUniform2f(program.screen_size, width, height);
   if (program.screen_step >= 0) glUniform2f(program.screen_step, target.scale, target.top_first ? target.scale : -target.scale);
@@ -247,7 +278,8 @@ void Painter::set_clip(const Programs::Program& program, const Target& target, c
     return glUniform3f(program.clip_box, 1, 1, 0);
   }
   // The shader counts from the target's first row, which is the window's lowest.
-  Transform to_pixels = target.top_first ? Transform() : Transform{{1, 0}, {0, -1}, {0, target.size.y}};
+  const float one = 1 / target.fine;
+  Transform to_pixels = target.top_first ? Transform{{one, 0}, {0, one}, {}} : Transform{{one, 0}, {0, -one}, {0, target.size.y * one}};
   Transform t = clip.to_own * to_pixels;
   float axes[] = {t.right.x, t.right.y, 0, t.down.x, t.down.y, 0, t.origin.x, t.origin.y, 1};
   glUniformMatrix3fv(program.clip_axes, 1, GL_FALSE, axes);
@@ -256,8 +288,11 @@ void Painter::set_clip(const Programs::Program& program, const Target& target, c
 
 void Painter::set_fades(const Programs::Program& program, const Target& target, const CutOff& clip) {
   constexpr float FAR_OFF = 1e5f;  // of a side where nothing fades
-  const Rect box = clip.faded;
-  const Sides& over = clip.fades;
+  const float fine = target.fine;
+  const Rect box(clip.faded.place() * fine, clip.faded.size() * fine);
+  const Sides& fades = clip.fades;
+  Sides over;
+  over.top = fades.top * fine, over.right = fades.right * fine, over.bottom = fades.bottom * fine, over.left = fades.left * fine;
   struct Side { float at, slope; };
   auto side = [](float at, float over, float outward) { return over > 0 ? Side{at, 1 / over} : Side{outward * FAR_OFF, 1}; };
   const Side left = side(box.x, over.left, -1), right = side(box.right(), over.right, 1);
@@ -349,7 +384,8 @@ float Painter::reach(const ScreenSoftness& softness) {
 bool Painter::still_copied(const Call& call) const { return call.read && call.content && copies_[call.place % copies_.size()].soft.content == call.content; }
 
 // Not when a copy of the screen has to be made that was not there with the last picture: what it shows elsewhere is covered by now.
-bool Painter::can_paint_parts(const std::vector<Call>& calls) const {
+bool Painter::can_paint_parts(const std::vector<Call>& calls, const Target& scene) const {
+  if (scene.fine < 1 && (scene_painted_ != painted_ || scene_.size != scene.size)) return false;
   return std::all_of(calls.begin(), calls.end(), [this](const Call& call) {
     if (!call.copies_screen || !call.read || still_copied(call)) return true;
     const Copy& copy = copies_[call.place % copies_.size()];

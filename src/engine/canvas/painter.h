@@ -33,6 +33,7 @@ struct Call {
   bool copies_screen = false, read = false;  // read: something looks at that copy
   bool covered = false;    // nothing that was drawn before the copy can be seen
   uint32_t place = 0;      // among the copies
+  bool ends_scene = false; // it draws nothing: what came before may have fewer pixels
   uint64_t content = 0;    // the number of what the copy shows; 0: another one each time
   ScreenSoftness softness;
 };
@@ -50,6 +51,7 @@ struct Target {
   Vec2 size;
   bool top_first = false;  // its first row is the top one: all but the window
   float scale = 1;         // pixels for one unit of the root
+  float fine = 1;          // pixels for each of the picture's
 };
 
 class Painter {
@@ -66,7 +68,7 @@ class Painter {
   void send_shapes();
   // `parts`: what else there is on the target is as it was, and only these are drawn, no pixel twice; none: all of it.
   void paint(const Target& target, Sheet& sheet, const Quads& quads, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground,
-      const std::vector<Rect>& parts = {});
+      const std::vector<Rect>& parts = {}, float fine = 1);  // fine: pixels of a scene for each of the target's
   static float reach(const ScreenSoftness& softness);  // so far from a pixel its copy is another one, too
 
   // Textures that can be drawn into.
@@ -88,10 +90,11 @@ class Painter {
 
   size_t first_seen(const std::vector<Call>& calls) const;
   bool still_copied(const Call& call) const;
-  bool can_paint_parts(const std::vector<Call>& calls) const;
+  bool can_paint_parts(const std::vector<Call>& calls, const Target& scene) const;
+  void show_scene(const Target& target);
   void copy_screen(const Target& target, const Call& call);
   void soften(const Target& target, Copy& copy, int halves, const ScreenSoftness& softness);
-  static void scissor(const Target& target, Rect pixels, float shrink = 1);
+  static void scissor(const Target& target, Rect pixels, float shrink = 1);  // pixels of the picture; on a copy that is so many times smaller than the target
   template <class Draw> void in_parts(const Target& target, float shrink, float further, const Draw& draw);
   void draw_parts(const Target& target, const Quads& quads, const Call& call, const CutOff* clip);
   bool use(const Target& target, const Call& call, const CutOff& clip, double time);
@@ -108,6 +111,8 @@ class Painter {
   bool window_blends_ = false, blue_first_ = false;  // blue_first_: textures can have their colours in the order that windows have
   GLuint in_use_ = 0;                           // the program of the last call
   int shape_rows_ = 0;
+  Pool scene_;                                  // with fewer pixels
+  uint64_t scene_painted_ = 0;                  // the last picture that it belongs to
   std::array<Copy, 4> copies_;                  // more in one picture share their places
   const Pool* screen_ = nullptr;
   uint64_t painted_ = 0;                        // pictures so far

@@ -180,6 +180,11 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
       list.changed = false;
       continue;
     }
+    if (entry.ends_scene) {
+      calls_.emplace_back().ends_scene = true;
+      list.changed = false;
+      continue;
+    }
     uint32_t first = uint32_t(quads.size()), first_run = uint32_t(runs.size());
     const bool known = !again && list.built == before;
     bool other_textures = false;
@@ -303,8 +308,13 @@ void Pass::add_damage(Damage& damage, bool on_beat) {
   }
 }
 
-void Pass::paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts) {
-  painter.paint(target, sheet_, quads_[now_], calls_, clips_, time, ground, parts);
+bool Pass::shows_scene() const {
+  for (auto call = calls_.rbegin(); call != calls_.rend() && !call->covered; ++call) if (call->ends_scene) return true;
+  return false;
+}
+
+void Pass::paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts, float fine) {
+  painter.paint(target, sheet_, quads_[now_], calls_, clips_, time, ground, parts, shows_scene() ? fine : 1);
   painted_copies_.clear();
   for (const Call& call : calls_) if (call.copies_screen) painted_copies_.push_back({call.content, call.softness});
 }
@@ -322,7 +332,7 @@ void Pass::add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& en
   const Material::Inside* material = entry.list->material.inside();
   if (!calls_.empty()) {
     Call& last = calls_.back();
-    if (!last.copies_screen && run.joins(last.texture, last.features) && last.clip == entry.clip && last.material == material && last.first + last.quads == first_quad + run.first) {
+    if (!last.copies_screen && !last.ends_scene && run.joins(last.texture, last.features) && last.clip == entry.clip && last.material == material && last.first + last.quads == first_quad + run.first) {
       last.quads += run.quads;
       last.features |= run.features;
       return;

@@ -13,6 +13,7 @@ class Pass {
   struct Entry {
     DrawList* list;
     const ScreenCopy* copy;  // none for what draws
+    bool ends_scene;
     int z;
     uint16_t layer, clip;
     uint32_t place = 0;      // on the way through the tree: what is equal else keeps that order
@@ -31,7 +32,8 @@ class Pass {
   bool asks() const { return changed_; }        // for a frame: what can be seen is not what it was
   bool build(Atlas& atlas, Tracer::Care care);  // true when there is something new to send
   void add_damage(Damage& damage, bool on_beat);  // of a frame that was asked for; call it after build()
-  void paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts = {});
+  void paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts = {}, float fine = 1);
+  bool shows_scene() const;                     // one that can be drawn with fewer pixels
   void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
 
   bool moves() const { return moves_; }        // looks different in the next frame, although nothing changed

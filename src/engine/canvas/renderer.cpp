@@ -4,6 +4,7 @@
 #include "engine/canvas/beat.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/damage.h"
+#include "engine/canvas/sharpness.h"
 #include "engine/canvas/spare_memory.h"
 #include "engine/canvas/surface_inside.h"
 #include "engine/system/platform.h"
@@ -25,6 +26,9 @@ struct Renderer::Inside {
   Pass window;
   Painter::Pool kept, captured;    // kept: what the window shows, as long as little changes at a time
   bool kept_now = false;           // the last frame was drawn there
+  Sharpness sharpness;
+  float fine = 1;                  // of a scene that moves
+  double drawn_at = 0;
   Damage damage;                   // since the last frame that was drawn
   double moment = 0;               // for materials that read the time: the last beat, also where a frame draws only some of them
   Costs costs;
@@ -92,16 +96,16 @@ void Renderer::Inside::walk(Pass& pass, Item& item, const From& above) {
 
   if (!item.list_) {
     item.list_ = std::make_shared<DrawList>();
-    item.list_->role = dynamic_cast<Surface*>(&item) ? DrawList::SURFACE : dynamic_cast<ScreenCopy*>(&item) ? DrawList::SCREEN_COPY : DrawList::PLAIN;
+    item.list_->role = dynamic_cast<Surface*>(&item) ? DrawList::SURFACE : dynamic_cast<ScreenCopy*>(&item) ? DrawList::SCREEN_COPY : dynamic_cast<SceneEnd*>(&item) ? DrawList::SCENE_END : DrawList::PLAIN;
   }
   DrawList& list = *item.list_;
   if (list.role == DrawList::SURFACE) return surfaces.push_back(static_cast<Surface*>(&item));
   if (item.needs_redraw_) repaint(item);
   size_t own = pass.mark();
-  bool copies = list.role == DrawList::SCREEN_COPY;
-  if (!list.commands.empty() || copies) {
+  const bool copies = list.role == DrawList::SCREEN_COPY, ends_scene = list.role == DrawList::SCENE_END;
+  if (!list.commands.empty() || copies || ends_scene) {
     note(item, here.place, here.tint);
-    pass.add({&list, copies ? static_cast<ScreenCopy*>(&item) : nullptr, here.z, uint16_t(here.layer), here.clip});
+    pass.add({&list, copies ? static_cast<ScreenCopy*>(&item) : nullptr, ends_scene, here.z, uint16_t(here.layer), here.clip});
   }
   if (!item.children().empty()) walk_children(pass, item, here, own);
 }
@@ -190,7 +194,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   if (drawn_apart) painter.forget_copies();
   const bool asked = wanted || pass.asks() || drawn_apart || (on_beat && pass.moves());
   const bool changed = asked && pass.build(painter.atlas, care);
-  damage.begin(pixels, !painter.window_blends());
+  damage.begin(pixels, !painter.window_blends(), fine < 1 ? 1 + 2 / fine : 0);
   if (asked) pass.add_damage(damage, on_beat);
   if (asked && on_beat) moment = frame::time();
   if (drawn_apart) damage.add_all();
@@ -249,13 +253,19 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
 // Where little has changed only that is drawn, onto a picture that is kept: a window loses what it had with each frame. Its top row is
 // the first one, as in the memory of windows, unless it is drawn there instead of copied.
 void Renderer::Inside::paint_window(Vec2 size, Vec2 window_pixels) {
+  const double now = clocks::running(), took = now - std::exchange(drawn_at, now);
+  const float before = fine;
+  if (window.shows_scene()) fine = sharpness.after(took);
+  if (fine != before) damage.add_all();
   constexpr double LITTLE = 0.6;                 // of the picture
   static const std::vector<Rect> all;
-  const bool little = damage.share() < LITTLE, keeps = little || size != window_pixels || painter.window_blends();
+  const bool little = damage.share() < LITTLE;
+  const bool keeps = little || size != window_pixels || painter.window_blends() || (fine < 1 && window.shows_scene());  // upside down it would round in another way
   const bool goes_on = little && kept_now && kept.size == size;
   costs.drawn = goes_on ? damage.share() : 1;
+  costs.fine = window.shows_scene() ? fine : 1;
   if (keeps) painter.make(kept, size, true);
-  window.paint(painter, {keeps ? kept.frame : 0, size, keeps && !painter.window_blends(), 1}, moment, BLACK, goes_on ? damage.parts() : all);
+  window.paint(painter, {keeps ? kept.frame : 0, size, keeps && !painter.window_blends(), 1}, moment, BLACK, goes_on ? damage.parts() : all, fine);
   if (keeps) painter.stretch(kept, window_pixels);
   kept_now = keeps;
   damage.clear();

@@ -17,7 +17,8 @@ class Renderer {
   // Of the last frame. Repeated: nothing had changed, so nothing was made or sent. Resting: nothing was drawn either,
   // because the window shows it already. Missing: pictures that are still being read.
   // Sending: how long the driver took to make textures and to take pixels. Drawn: how much of the picture was drawn anew.
-  struct Costs { double own_ms = 0, sending_ms = 0, drawn = 0; int draw_calls = 0, vertices = 0, missing = 0; bool repeated = false, resting = false; };
+  // Fine: how many pixels a moving scene had for each of the window's, across as well as down.
+  struct Costs { double own_ms = 0, sending_ms = 0, drawn = 0, fine = 1; int draw_calls = 0, vertices = 0, missing = 0; bool repeated = false, resting = false; };
   const Costs& costs() const;
   size_t texture_bytes() const;               // of the atlas, which small pictures and letters share
 

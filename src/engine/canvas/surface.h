@@ -20,6 +20,10 @@ class Surface : public Item {
   std::shared_ptr<Inside> inside_;
 };
 
+// The end of a scene that is always in motion: all before it may be drawn with fewer pixels while frames are slow. What follows, such as
+// words and buttons, stays sharp.
+class SceneEnd : public Item {};
+
 // From here on, materials of later items read the screen as drawn until now.
 class ScreenCopy : public Item {
  public:

@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "base/written.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/surface.h"
 #include "engine/tree/tween.h"
 #include "game/fight/battle.h"
 #include "game/fight/bunker.h"
@@ -118,6 +119,7 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   shots_ = &plane(AIR, &Battlefield::draw_shots);
   plane(AIR, &Battlefield::draw_air);
   danger_ = &danger_edge(*this);
+  add<SceneEnd>().z = NUMBERS;                           // they are to be read
   numbers_ = &plane(NUMBERS, &Battlefield::draw_numbers);
   plane(NUMBERS, &Battlefield::draw_thrown);
   add<VisualPolish>();
