@@ -46,7 +46,11 @@ std::shared_ptr<const MaterialRecipe> make_recipe(std::string_view name, std::st
   recipe->name = name;
   recipe->program = program;
   recipe->moves = program.find("time") != std::string_view::npos;
-  recipe->reads_screen = program.find("screen(") != std::string_view::npos;
+  constexpr std::string_view SCREEN = "screen(", HERE = "screen(vec2(0.0))";
+  for (size_t at = program.find(SCREEN); at != std::string_view::npos; at = program.find(SCREEN, at + 1)) {
+    recipe->reads_screen = true;
+    recipe->reads_far |= program.substr(at, HERE.size()) != HERE;
+  }
   while (!inputs.empty()) {
     std::string_view line = inputs.substr(0, inputs.find(';'));
     inputs.remove_prefix(std::min(line.size() + 1, inputs.size()));

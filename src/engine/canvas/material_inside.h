@@ -17,7 +17,7 @@ struct MaterialRecipe {
   std::string name, declarations, program;
   std::vector<Input> inputs;
   bool moves = false;         // reads the time: it looks different in every frame
-  bool reads_screen = false;
+  bool reads_screen = false, reads_far = false;  // reads_far: not only where it is itself
 };
 
 struct Material::Inside {

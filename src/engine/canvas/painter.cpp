@@ -50,6 +50,7 @@ Painter::~Painter() {
     for (Pool& pool : copy.smaller) drop(pool);
     drop(copy.across);
     drop(copy.soft);
+    drop(copy.through);
   }
 }
 
@@ -378,7 +379,7 @@ void send_taps(const Programs::Blur& blur, float sigma) {
 // In pixels of the picture. What is softened reads two of the smaller copy's pixels at a time.
 float Painter::reach(const ScreenSoftness& softness) {
   const float smaller = float(1 << halves_for(softness));
-  return smaller * float(2 * taps_for(softness.blur / smaller));
+  return smaller * float(2 * taps_for(softness.blur / smaller)) + softness.further;
 }
 
 bool Painter::still_copied(const Call& call) const { return call.read && call.content && copies_[call.place % copies_.size()].soft.content == call.content; }
@@ -405,7 +406,7 @@ void Painter::copy_screen(const Target& target, const Call& call) {
   Copy& copy = copies_[call.place % copies_.size()];
   copy.painted = painted_;
   copy.softness = softness;
-  screen_ = plain ? &copy.smaller[0] : &copy.soft;
+  screen_ = call.through ? &copy.through : plain ? &copy.smaller[0] : &copy.soft;
   if (same) return;
   Vec2 size = target.size;
   GLuint from = target.frame;
@@ -425,6 +426,7 @@ void Painter::copy_screen(const Target& target, const Call& call) {
   }
   copy.soft.content = call.content;
   if (!plain) soften(target, copy, halves, softness);
+  if (call.through) pass_through(target, call, copy, halves);
   glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
   glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
 }
@@ -446,6 +448,34 @@ void Painter::soften(const Target& target, Copy& copy, int halves, const ScreenS
   send_whole(blur, copy.across.texture, copy.soft.frame, {0, 1 / size.y}, softness.saturation, softness.wash);
   in_parts(target, smaller, near, draw);
   glEnable(GL_BLEND);
+}
+
+void Painter::pass_through(const Target& target, const Call& call, Copy& copy, int halves) {
+  const float smaller = float(1 << halves);
+  const Vec2 size = copy.soft.size;
+  if (std::exchange(whole_size_, size) != size) {
+    Quads quad;
+    const Vec2 corners[] = {{0, 0}, {size.x, 0}, size, {0, size.y}};
+    Vertex* v = quad.add(1);
+    for (int i = 0; i < 4; i++) v[i] = {corners[i].x, corners[i].y, 0, 0, {UINT16_MAX / 4, UINT16_MAX / 4, UINT16_MAX / 4, UINT16_MAX / 4}, Vertex::PICTURE};
+    send(whole_, quad);
+  }
+  make(copy.through, size);
+  Target small = target;
+  small.frame = copy.through.frame, small.size = size, small.fine = 1, small.scale /= smaller;
+  const Call one{.quads = 1, .material = call.through};
+  const Pool* const shown = std::exchange(screen_, &copy.soft);
+  glBindFramebuffer(GL_FRAMEBUFFER, small.frame);
+  glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
+  glDisable(GL_BLEND);
+  in_use_ = 0;
+  if (use(small, one, CutOff{}, 0)) {
+    glBindVertexArray(whole_.layout);
+    const float further = call.softness.further * target.fine / smaller + float(2 * taps_for(call.softness.blur / smaller));
+    in_parts(target, smaller, further, [] { glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr); });
+  }
+  glEnable(GL_BLEND);
+  screen_ = shown;
 }
 
 // All but the drawing.

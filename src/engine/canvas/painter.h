@@ -21,6 +21,7 @@ struct CutOff {
 struct ScreenSoftness {
   float blur = 0, saturation = 1;  // blur in pixels
   Color wash = CLEAR;
+  float further = 0;               // so far each pixel looks around after that
   bool operator==(const ScreenSoftness&) const = default;
 };
 
@@ -36,6 +37,7 @@ struct Call {
   bool ends_scene = false; // it draws nothing: what came before may have fewer pixels
   uint64_t content = 0;    // the number of what the copy shows; 0: another one each time
   ScreenSoftness softness;
+  const Material::Inside* through = nullptr;
 };
 
 // One drawing surface with the buffer that fills it.
@@ -83,7 +85,7 @@ class Painter {
  private:
   // The screen as drawn until now: smaller, then softened in one way, and in both. Materials and glass read the latter.
   struct Copy {
-    Pool smaller[4], across, soft;
+    Pool smaller[4], across, soft, through;
     ScreenSoftness softness;
     uint64_t painted = 0;    // the last picture that it belongs to
   };
@@ -94,6 +96,7 @@ class Painter {
   void show_scene(const Target& target);
   void copy_screen(const Target& target, const Call& call);
   void soften(const Target& target, Copy& copy, int halves, const ScreenSoftness& softness);
+  void pass_through(const Target& target, const Call& call, Copy& copy, int halves);
   static void scissor(const Target& target, Rect pixels, float shrink = 1);  // pixels of the picture; on a copy that is so many times smaller than the target
   template <class Draw> void in_parts(const Target& target, float shrink, float further, const Draw& draw);
   void draw_parts(const Target& target, const Quads& quads, const Call& call, const CutOff* clip);
@@ -111,6 +114,8 @@ class Painter {
   bool window_blends_ = false, blue_first_ = false;  // blue_first_: textures can have their colours in the order that windows have
   GLuint in_use_ = 0;                           // the program of the last call
   int shape_rows_ = 0;
+  Sheet whole_;                                 // a quad over all of a picture
+  Vec2 whole_size_;
   Pool scene_;                                  // with fewer pixels
   uint64_t scene_painted_ = 0;                  // the last picture that it belongs to
   std::array<Copy, 4> copies_;                  // more in one picture share their places

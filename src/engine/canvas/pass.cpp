@@ -24,7 +24,10 @@ bool holds(const CutOff& clip, const Transform& place, Rect reach) {
   return own.x >= corner - clip.half.x && own.y >= corner - clip.half.y && own.right() <= clip.half.x - corner && own.bottom() <= clip.half.y - corner;
 }
 
-ScreenSoftness softness_of(const Pass::Entry& entry) { return {entry.copy->blur * entry.list->place.scale().x, entry.copy->saturation, entry.copy->wash}; }
+ScreenSoftness softness_of(const Pass::Entry& entry) {
+  const float scale = entry.list->place.scale().x;
+  return {entry.copy->blur * scale, entry.copy->saturation, entry.copy->wash, entry.copy->looks_around * scale};
+}
 
 }  // namespace
 
@@ -177,6 +180,7 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
       call.content = contents_[copies];
       call.place = uint32_t(copies++);
       call.softness = softness_of(entry);
+      call.through = entry.copy->through.inside();
       list.changed = false;
       continue;
     }
@@ -288,10 +292,10 @@ void Pass::add_shaded(Damage& damage, const Entry& entry, bool on_beat) const {
   if (reach_ <= 0) return;
   for (uint32_t i = list.first_run; i < list.first_run + list.runs; i++) {
     const Tracer::Run& run = runs_[now_][i];
-    const bool reads = material && material->recipe->reads_screen;
+    const bool reads = material && material->recipe->reads_screen, far = reads && material->recipe->reads_far;
     if (!run.quads || !(reads || run.features & Programs::GLASS)) continue;
     const Rect around = Quads::around(quads_[now_].at(list.first_quad + run.first), run.quads);
-    damage.add_near(beneath_, reads ? 1e4f : reach_, entry.clip ? around.within(clips_[entry.clip].box) : around);
+    damage.add_near(beneath_, far ? 1e4f : reach_, entry.clip ? around.within(clips_[entry.clip].box) : around);
   }
 }
 

@@ -30,5 +30,7 @@ class ScreenCopy : public Item {
   float blur = 0;         // in its own units; softened once, however many read it
   float saturation = 1;   // of the copy, before
   Color wash = CLEAR;     // this is laid over it: what makes glass warm
+  Material through;       // each of its pixels passes through this, and may look around itself: a copy has few, where the screen has many
+  float looks_around = 0; // so far, in its own units
   bool covered = false;   // the next item hides all that was drawn before: what changes there is seen with the next frame, and asks for none
 };

@@ -8,21 +8,23 @@ namespace {
 
 bool on(std::string_view extra) { return options::get(extra).flag(); }
 
-// Bright places shine onto what surrounds them, as soft light: it lifts colours and never burns them out. It is added to
-// the sharp picture; what it is made from is a softened copy, so that a few dozen looks around each pixel are enough.
-Material glow_material() {
-  return Material::of("polish_glow", "", R"(
-    const float INTENSITY = 0.55, STRENGTH = 0.9, THRESHOLD = 0.9, REACH = 46.0, LOOKS = 64.0;
+// Bright places shine onto what surrounds them, as soft light: it lifts colours and never burns them out. It is so soft that a small
+// copy of the screen is enough to look for it, with a few dozen looks around each of its pixels.
+constexpr float REACH = 46;
+
+Material light_around() {
+  return Material::of("polish_light", "float reach = 46.0", R"(
+    const float INTENSITY = 0.55, STRENGTH = 0.9, THRESHOLD = 0.9, LOOKS = 64.0;
     vec3 scene = screen(vec2(0.0)).rgb, light = vec3(0.0);
     float all = 0.0;
     for (float i = 0.5; i < LOOKS; i += 1.0) {
       float away = sqrt(i / LOOKS), weight = exp(-3.0 * away * away), angle = i * 2.399963;
-      vec3 there = screen(vec2(cos(angle), sin(angle)) * away * REACH).rgb;
-      light += there * smoothstep(THRESHOLD - 0.3, 0.95, max(there.r, max(there.g, there.b))) * weight;
+      vec3 there = screen(vec2(cos(angle), sin(angle)) * away * reach).rgb;
+      light += there * smoothstep(THRESHOLD - 0.35, 0.93, max(there.r, max(there.g, there.b))) * weight;
       all += weight;
     }
-    light = min(light / all * INTENSITY * STRENGTH * 12.0, 1.0);
-    return vec4(light * (sqrt(scene) - scene), 1.0);)");
+    light = min(light / all * INTENSITY * STRENGTH * 13.0, 1.0);
+    return vec4(light * (sqrt(scene) - scene), 1.0);)").set("reach", REACH);
 }
 
 class Glow : public Item {
@@ -30,9 +32,12 @@ class Glow : public Item {
   void enter() override {
     constexpr float EVERYWHERE = 8000;
     z = 1;  // as high as the world again
-    add<ScreenCopy>().blur = 4;
+    ScreenCopy& copy = add<ScreenCopy>();
+    copy.blur = 6;
+    copy.through = light_around();
+    copy.looks_around = REACH;
     auto& light = add<Drawing>([](Canvas& canvas) { canvas.rect({-EVERYWHERE, -EVERYWHERE, 2 * EVERYWHERE, 2 * EVERYWHERE}, WHITE); });
-    light.material = glow_material();
+    light.material = Material::of("polish_glow", "", "return vec4(screen(vec2(0.0)).rgb, 1.0);");
     light.blend = Blend::ADD;
   }
 };
