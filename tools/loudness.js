@@ -37,6 +37,7 @@ function measured(file) {
 }
 
 function record(folder) {
+  if (!fs.existsSync(PLAYER)) throw new Error('first build whoever plays: ./test Recording');
   fs.mkdirSync(folder, { recursive: true });
   execFileSync(PLAYER, ['--gtest_filter=Recording.*'], { env: { ...process.env, EVENING_SOUND: folder }, stdio: ['ignore', 'ignore', 'inherit'] });
   const files = fs.readdirSync(folder).filter(name => name.endsWith('.wav'));
@@ -54,8 +55,11 @@ function print(heard) {
 }
 
 const [kept] = process.argv.slice(2), folder = kept || fs.mkdtempSync(path.join(os.tmpdir(), 'trelvo-heard-'));
+process.exitCode = 1;
 try {
-  process.exitCode = print(record(folder)) ? 0 : 1;
+  if (print(record(folder))) process.exitCode = 0;
+} catch (error) {
+  console.error(error.message);
 } finally {
   if (!kept) fs.rmSync(folder, { recursive: true, force: true });
 }

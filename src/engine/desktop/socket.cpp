@@ -114,8 +114,8 @@ struct Ending {
 
 #if defined(__has_feature)
 #if __has_feature(address_sanitizer)
-// What OpenSSL had begun on another thread when the program ended goes with the program.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libcrypto.so"; }
+// What OpenSSL had begun on another thread when the program ended goes with the program. SDL forgets some of its questions to PulseAudio.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libcrypto.so\nleak:libpulse.so"; }
 #endif
 #endif
 
