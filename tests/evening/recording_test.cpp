@@ -2,6 +2,7 @@
 //   EVENING_SOUND=/tmp/heard build/test/tests/test_evening --gtest_filter=Recording.*
 #include <gtest/gtest.h>
 #include <cstdlib>
+#include "base/clocks.h"
 #include "evening/a_year_later.h"
 #include "evening/player.h"
 #include "evening/recorder.h"
@@ -24,10 +25,9 @@ class Listener {
     ASSERT_TRUE(player.sit_down());
     recorder_.listen();
     player.device.stage().frame = [this](double seconds) {
-      recorder_.moment = asked_.empty() ? moment(seconds) : asked_;
-      player.device.stage().app.frame(seconds);
+      pass(seconds);
+      for (; fanfare_ > 0; pass(seconds)) clocks::advance(seconds);  // nobody looks for anything to press before its last note
     };
-    player.hand.begins = [this](const std::string&) { while (fanfare_ > 0) player.hand.wait(0); };  // nobody leaves before its last note
   }
   void hear(const std::string& name, double seconds) {
     asked_ = name;
@@ -55,13 +55,16 @@ class Listener {
   bool strong = false;                      // they have played for long, and shoot much more
 
  private:
-  std::string moment(double seconds) {
+  void pass(double seconds) {
+    recorder_.moment = asked_.empty() ? moment() : asked_;
+    player.device.stage().app.frame(seconds);
+    const bool ended = triumph::since(game()) >= 0 || bunker::fallen(game());
+    fanfare_ = ended && !ended_ ? FANFARE : fanfare_ - seconds;
+    ended_ = ended;
+  }
+  std::string moment() {
     const Game& now = game();
-    const bool won = triumph::since(now) >= 0, lost = bunker::fallen(now);
-    fanfare_ -= seconds;
-    if ((won || lost) && !std::exchange(ended_, true)) fanfare_ = FANFARE;
-    if (fanfare_ > 0) return lost ? "defeat" : "victory";
-    ended_ = won || lost;
+    if (fanfare_ > 0) return bunker::fallen(now) ? "defeat" : "victory";
     if (!is_under_way(now.phase) || now.stage_loading || now.fight.test.stage != DamageTest::NONE) return "";
     if (strong) return "strong_fight";
     return now.phase == Phase::BOSS ? "boss" : "fight";
