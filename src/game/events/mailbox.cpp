@@ -312,6 +312,8 @@ void add_things(Game& game, Panel& reader, const Mail& mail) {
   }
 }
 
+bool is_from_camp(const Mail& mail) { return !first_letters::leads_to(mail.id).empty(); }
+
 // What a letter of the camp speaks of is one press away, as long as it is still true. Whoever has gone there is done with the letter.
 bool add_way(Game& game, Panel& reader, const Mail& mail) {
   const std::string_view place = first_letters::leads_to(mail.id);
@@ -411,8 +413,11 @@ void add_action(Game& game, Panel& reader, const Mail& mail) {
     return;
   }
   if (!mail.claimed && !mail.claimable) return;
-  Button& take = named("MailClaim_" + mail.id, game.button(reader, mail.claimed ? Text("Claimed") : Text("Claim"), ACTION, [&game, mail] { claim(game, {mail}); }, 24));
-  as(mail.claimed ? Means::CLAIMED : Means::CLAIM, take);
+  const bool brings_words = is_from_camp(mail);
+  if (brings_words && mail.claimed) return;
+  const Text caption = brings_words ? both("Got it", "เข้าใจแล้ว") : mail.claimed ? Text("Claimed") : Text("Claim");
+  Button& take = named("MailClaim_" + mail.id, game.button(reader, caption, ACTION, [&game, mail] { claim(game, {mail}); }, 24));
+  if (!brings_words) as(mail.claimed ? Means::CLAIMED : Means::CLAIM, take);
   take.icon_width = 32;
   take.disabled = mail.claimed || game.profile->loadout_locked;
   if (!take.disabled) leads_by_key(take);
@@ -424,7 +429,7 @@ Text state_of(const Game& game, const Mail& mail) {
     const int64_t days = maths::ceil(std::max(0.0, double(mail.expires) - now) / double(clocks::DAY));
     return fill("Deleted in %d days", days);
   }
-  if (mail.from_player) return {};
+  if (mail.from_player || is_from_camp(mail)) return {};
   if (mail.claimed) return "Claimed";
   return mail.claimable ? Text("Read the mail, then claim it.") : Text("Nothing to claim");
 }
