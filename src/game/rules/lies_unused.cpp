@@ -81,7 +81,7 @@ Answer better_gear(const Asked& asked) {
       if (best.empty() || rank > highest) best = uid, highest = rank;
     }
     if (best.empty() || combat_power::preview_gear(asked.profile, asked.content, asked.hero, best, asked.data) <= now) continue;
-    return Find{"items", "Items", dict_of("tab", "gear"), fill(both("Better gear lies in your bag: %s.", "ในกระเป๋ามีอุปกรณ์ที่ดีกว่า: %s"), english(gear::slot_name(slot)))};
+    return Find{"items", "Items", dict_of("tab", "gear"), fill(both("Better gear lies in your bag: %s.", "ในกระเป๋ามีอุปกรณ์ที่ดีกว่า: %s"), english(gear::look_name(asked.state()["gear"][best])))};
   }
   return {};
 }

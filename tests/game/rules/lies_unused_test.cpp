@@ -4,6 +4,7 @@
 #include "game/rules/collection_rules.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/first_letters.h"
+#include "game/rules/gear.h"
 #include "game/rules/lies_unused.h"
 #include "game/rules/mail_rules.h"
 #include "stage/fixture.h"
@@ -50,6 +51,17 @@ TEST(LiesUnused, names_what_waits_and_helps_and_nothing_else) {
     one.gives(*profile);
     EXPECT_EQ(places_of(*profile), one.places);
   }
+}
+
+TEST(LiesUnused, better_gear_is_called_what_the_bag_calls_it) {
+  fixture::pretend_pictures();
+  auto profile = tidy();
+  profile->state.set("gear", "new", fixture::piece("vest", "rare"));
+  const std::string name = gear::look_name(profile->state["gear"]["new"]);
+  EXPECT_NE(name, gear::slot_name("vest"));
+  const std::vector<lies_unused::Find> finds = lies_unused::all(*profile, game_data::read_all(), package::document("data/combat.json"));
+  ASSERT_EQ(finds.size(), 1u);
+  EXPECT_EQ(finds[0].words.shown(), "Better gear lies in your bag: " + name + ".");
 }
 
 TEST(LiesUnused, iron_for_an_upgrade_counts_once_a_piece_is_worn) {
