@@ -14,6 +14,7 @@ namespace {
 
 using Reason = std::optional<Text>;
 constexpr double MUCH = 0.4;                     // of all that the wall lost, to one kind of monster
+constexpr double NEARLY = 0.9;                   // of what is recommended: then it was not for want of power
 
 int64_t recommended(const Game& game) {
   const RunKind& kind = game.kind;
@@ -21,9 +22,10 @@ int64_t recommended(const Game& game) {
   return combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], progression_rules::sector_number(kind.stage_id), kind.difficulty_floor);
 }
 
+// Of the hero who stood there, not of the strongest one.
 Reason compare(const Game& game, std::string_view rating) {
-  const int64_t wanted = recommended(game), mine = combat_power::best(*game.profile, game.content, game.data);
-  if (combat_power::rating(game.data, mine, wanted) != rating) return {};
+  const int64_t wanted = recommended(game), mine = combat_power::hero(*game.profile, game.content, game.hero_id, game.data);
+  if (combat_power::rating(game.data, mine, wanted) != rating || double(mine) >= NEARLY * double(wanted)) return {};
   return fill(both("%s CP are recommended here. We came with %s.", "ด่านนี้แนะนำ CP %s แต่เรามาด้วย %s"), combat_power::text(wanted), combat_power::text(mine));
 }
 

@@ -41,6 +41,19 @@ TEST(SummaryHints, who_left_levels_unused_hears_of_it_first) {
   EXPECT_TRUE(evening.stage.shows("Nothing this time.\n4 level bonuses were never chosen. Take them next time!"));
 }
 
+TEST(SummaryHints, power_is_a_reason_where_the_hero_who_fought_lacked_it) {
+  Evening evening({"lucas"});
+  evening.game.profile->state.set("enhancement", "lucas", 20);  // who stayed at home
+  evening.deploy();
+  run_life::finish(evening.game, false);
+  evening.stage.run(6);
+  EXPECT_TRUE(evening.stage.shows("Nothing this time")) << "1,276 of 1,300";
+  evening.game.kind.difficulty_floor = 5;
+  run_summary::open(evening.game);
+  evening.stage.run();
+  EXPECT_TRUE(evening.stage.shows("Nothing this time.\n3,700 CP are recommended here. We came with 1,276."));
+}
+
 TEST(SummaryHints, what_has_opened_begins_with_a_press) {
   Evening evening;
   ended(evening, true);
