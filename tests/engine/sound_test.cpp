@@ -52,6 +52,19 @@ TEST(Sound, without_a_device_voices_move_on_and_end) {
   EXPECT_FALSE(voice.playing());
 }
 
+TEST(Sound, without_a_device_a_recorder_hears_all_of_it_in_the_game_s_own_time) {
+  Stage stage;
+  std::vector<float> taken;
+  mixer::current().recorder = [&taken](const float* sound, size_t frames) { taken.insert(taken.end(), sound, sound + frames * 2); };
+  Voice voice("UI");
+  voice.play(sounds::tone(440, 0.5, 0.5));
+  stage.run(1.25);
+  EXPECT_NEAR(double(taken.size() / 2), 1.25 * mixer::RATE, 1);
+  EXPECT_NEAR(loudest(taken), 0.5, 0.01);
+  EXPECT_EQ(loudest(taken, size_t(0.55 * mixer::RATE) * 2), 0);
+  EXPECT_FALSE(voice.playing());
+}
+
 TEST(Sound, a_device_takes_what_it_needs_by_itself) {
   Stage stage;
   sound::open(false);
