@@ -18,6 +18,11 @@ struct Button::Dress {
   std::array<std::optional<Color>, LOOKS> inks, icon_tints;
 };
 
+Button* button_of(Control* part) {
+  auto* button = dynamic_cast<Button*>(part);
+  return button || !part ? button : part->above<Button>();
+}
+
 Button::Button(Text text, int size) {
   this->text = std::move(text);
   text_size = size;

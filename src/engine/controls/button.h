@@ -75,6 +75,8 @@ class Button : public Control {
   std::unique_ptr<Dress> dress_;
 };
 
+Button* button_of(Control* part);             // that this one is, or stands on; none for none
+
 // A switch with a tick before its text. The theme's number "mark" says how wide the tick is shown.
 class CheckBox : public Button {
  public:

@@ -12,11 +12,6 @@ constexpr int PREVIEW_LAYER = 102;   // what is dragged is seen above pages and 
 constexpr double FIRST_STEP = 0.4, NEXT_STEP = 0.07;  // seconds for which a button that repeats is held
 constexpr float REACH = 1 / 50.0f;   // of the height: so far beside a button a finger still means it
 
-Button* button_of(Control* pressed) {  // that, or the one it lies on
-  for (; pressed; pressed = pressed->above<Control>()) if (auto* button = dynamic_cast<Button*>(pressed)) return button;
-  return nullptr;
-}
-
 }  // namespace
 
 void Pointing::note(const InputEvent& event) {

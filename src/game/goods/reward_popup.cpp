@@ -145,9 +145,7 @@ void let_claims_through(Control& overlay, const Control& card) {
     const bool beside = event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT && !card.on_screen().has(event.at);
     if (!beside || overlay.pointer == Pointer::IGNORE) return false;
     overlay.pointer = Pointer::IGNORE;
-    Control* there = overlay.tree().under(event.at);
-    const Button* button = there ? dynamic_cast<Button*>(there) : nullptr;
-    if (there && !button) button = there->above<Button>();
+    const Button* button = button_of(overlay.tree().under(event.at));
     const bool gives = button && !button->disabled && button->child(ClaimGlow::NAME);
     if (gives) motion::go(overlay);
     else overlay.pointer = Pointer::STOP;

@@ -55,9 +55,7 @@ void ImpatientHand::note(const InputEvent& event) {
 }
 
 std::string ImpatientHand::button_at(Vec2 at) const {
-  Control* there = presses_.wait()->beneath(at);
-  const Button* button = there ? dynamic_cast<Button*>(there) : nullptr;
-  if (there && !button) button = there->above<Button>();
+  const Button* button = button_of(presses_.wait()->beneath(at));
   return button && !button->disabled ? button->name : "";
 }
 

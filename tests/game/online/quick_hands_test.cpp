@@ -35,6 +35,13 @@ struct QuickHands : testing::Test {
     Task renewed = renew(*town.client);
     EXPECT_TRUE(stage.wait_for([&] { return renewed.done(); }));
   }
+  void reach_five_quests() {
+    give([](Value& state) {
+      progression_rules::daily(state);
+      for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
+      state.set("daily", "kills", 1000);
+    });
+  }
   void answers_after(double seconds) {
     town.server.heal();
     town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 1000, .seconds = seconds});
@@ -255,11 +262,7 @@ TEST_F(QuickHands, that_have_spent_all_are_not_left_before_a_dead_button) {
 
 // As long as nobody can see that the game waits, no press is lost. Then the ring turns, and whoever presses all the same knows it.
 TEST_F(QuickHands, take_one_reward_after_another_and_leave) {
-  give([](Value& state) {
-    progression_rules::daily(state);
-    for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
-    state.set("daily", "kills", 1000);
-  });
+  reach_five_quests();
   answers_after(1);
   places::open(town.game, "daily");
   stage.run(0.5);
@@ -277,11 +280,7 @@ TEST_F(QuickHands, take_one_reward_after_another_and_leave) {
 
 // The card that tells of one reward does not stand before the next.
 TEST_F(QuickHands, take_reward_after_reward_on_a_good_line) {
-  give([](Value& state) {
-    progression_rules::daily(state);
-    for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
-    state.set("daily", "kills", 1000);
-  });
+  reach_five_quests();
   answers_after(0.08);
   places::open(town.game, "daily");
   stage.run(0.5);

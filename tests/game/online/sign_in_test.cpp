@@ -350,6 +350,22 @@ TEST_F(Door, a_first_account_begins_with_no_loss_and_a_word_on_the_game_that_was
   }
 }
 
+TEST_F(Door, the_privacy_text_ends_with_an_address_or_without_that_sentence) {
+  const Value build = package::document("data/build.json");
+  for (const bool given : {true, false}) {
+    Value now = build;
+    now.set("links", "account_deletion", given ? "https://trelvo.example/delete" : "");
+    package::pretend("data/build.json", now);
+    start();
+    ASSERT_TRUE(comes("Login_guest"));
+    stage.press("Login_guest");
+    ASSERT_TRUE(comes("SetupTerms"));
+    EXPECT_EQ(stage.shows("to be deleted at https://trelvo.example/delete"), given);
+    EXPECT_EQ(stage.shows("to be deleted at"), given);
+    account_file::keep(dict_of("signed_out", true));
+  }
+}
+
 TEST_F(Door, a_guest_links_an_account_on_the_settings_page) {
   ASSERT_TRUE(comes("Login_guest"));
   stage.press("Login_guest");
