@@ -3,7 +3,9 @@
 // before the library's. Whatever the server leaves out is an empty text then.
 #include <SDL.h>
 #include <dlfcn.h>
+#include <cstdlib>
 #include <memory>
+#include <string_view>
 #include "engine/system/platform.h"
 #if __has_include(<pulse/introspect.h>)
 #include <pulse/introspect.h>
@@ -34,4 +36,14 @@ extern "C" pa_operation* pa_context_get_server_info(pa_context* context, pa_serv
 }
 #endif
 
-bool platform::begin_sound() { return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0; }
+// SDL lets PulseAudio keep no more than one piece, and brings the next when that is nearly over: on a busy machine each delay is a click.
+// With small pieces and some more of them kept, a press waits as long, and ten times as many delays pass unheard.
+bool platform::begin_sound() {
+  ::setenv("PULSE_LATENCY_MSEC", "30", 0);
+  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+}
+
+int platform::frames_of_sound() {
+  const bool keeps_some = SDL_GetCurrentAudioDriver() == std::string_view("pulseaudio");
+  return keeps_some ? 480 : 960;  // 10 ms besides those 30; two pieces of 20 ms
+}

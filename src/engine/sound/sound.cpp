@@ -1,7 +1,6 @@
 #include "engine/sound/sound.h"
 #include <SDL.h>
 #include <cmath>
-#include "base/edition.h"
 #include "base/journal.h"
 #include "base/module_state.h"
 #include "base/must.h"
@@ -18,9 +17,6 @@ namespace {
 
 constexpr const char* MASTER = "Master";
 constexpr double SOON = 1, SELDOM = 30;  // seconds until a lost device is asked for again: soon at first, then less often
-// Frames that the device asks for at a time. A press waits for one such piece to end, and then for the next to be played: 40 ms
-// at most. Half as many leave gaps where all cores are busy. A page mixes between its frames, which may be long.
-constexpr Uint16 PIECE = 960, PIECE_OF_A_PAGE = 2048;
 
 struct State {
   std::shared_ptr<mixer::Mixer> mixer = std::make_shared<mixer::Mixer>();  // voices hold it too
@@ -180,7 +176,7 @@ namespace {
 void open_device() {
   SDL_AudioSpec wish{};
   wish.freq = mixer::RATE, wish.format = AUDIO_F32SYS, wish.channels = 2;
-  wish.samples = edition().web ? PIECE_OF_A_PAGE : PIECE;
+  wish.samples = Uint16(platform::frames_of_sound());
   wish.callback = more, wish.userdata = state->mixer.get();
   state->device = SDL_OpenAudioDevice(nullptr, 0, &wish, nullptr, 0);
   if (state->device) SDL_PauseAudioDevice(state->device, 0);

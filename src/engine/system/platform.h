@@ -25,5 +25,6 @@ void texture_is_made();                          // what was fetched and not tak
 
 // Whether anything here can play sounds. A desktop's sound server may lose its last output at any time, and the game stays.
 bool begin_sound();
+int frames_of_sound();                           // that the device takes at a time: a press is heard within 40 ms, and nothing breaks off
 
 }  // namespace platform

@@ -68,6 +68,7 @@ void give_back_memory() {}  // a page never does
 bool has_memory_for_texture(size_t) { return true; }  // it is the browser's
 void texture_is_made() {}
 bool begin_sound() { return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0; }
+int frames_of_sound() { return 2048; }  // they are mixed between the page's frames, which may be long
 
 int each_frame(std::function<bool()> next) {
   static std::function<bool()> frame;
