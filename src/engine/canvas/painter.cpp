@@ -37,6 +37,8 @@ Painter::Painter() {
   GLint samples = 0;
   glGetIntegerv(GL_SAMPLE_BUFFERS, &samples);
   window_blends_ = samples > 0;
+  const char* const driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  no_card_ = driver && std::strstr(driver, "llvmpipe");
   const char* const more = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
   blue_first_ = more && std::strstr(more, "GL_EXT_texture_format_BGRA8888");
 }
@@ -138,6 +140,7 @@ void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, cons
     now.scale *= fine;
     now.fine = fine;
   }
+  let_driver_finish();
   if (std::exchange(top_first_, target.top_first) != target.top_first) forget_copies();  // they would stand on their heads
   parts_.clear();
   if (can_paint_parts(calls, now)) parts_ = parts;
@@ -170,6 +173,13 @@ void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, cons
     draw_parts(now, quads, call, call.clip ? &clip : nullptr);
   }
   glDisable(GL_SCISSOR_TEST);
+}
+
+// Without a graphics card the driver draws beside the game. It keeps all that a pass has read until it takes the same place for another
+// pass, and takes a new place for each that is still on its way: an atlas that was replaced long ago would stay, and where nobody waits
+// for the window, gigabytes. So there is one pass at a time.
+void Painter::let_driver_finish() const {
+  if (no_card_) glFinish();
 }
 
 // The scene that was drawn with fewer pixels, stretched to where it belongs.
@@ -425,8 +435,10 @@ void Painter::copy_screen(const Target& target, const Call& call) {
     from = to.frame, size = next;
   }
   copy.soft.content = call.content;
+  let_driver_finish();
   if (!plain) soften(target, copy, halves, softness);
   if (call.through) pass_through(target, call, copy, halves);
+  let_driver_finish();
   glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
   glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
 }

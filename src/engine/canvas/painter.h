@@ -94,6 +94,7 @@ class Painter {
   bool still_copied(const Call& call) const;
   bool can_paint_parts(const std::vector<Call>& calls, const Target& scene) const;
   void show_scene(const Target& target);
+  void let_driver_finish() const;
   void copy_screen(const Target& target, const Call& call);
   void soften(const Target& target, Copy& copy, int halves, const ScreenSoftness& softness);
   void pass_through(const Target& target, const Call& call, Copy& copy, int halves);
@@ -111,7 +112,7 @@ class Painter {
   Programs programs_;
   GLuint indices_ = 0, shape_table_ = 0, white_ = 0, empty_layout_ = 0;
   size_t indexed_ = 0;
-  bool window_blends_ = false, blue_first_ = false;  // blue_first_: textures can have their colours in the order that windows have
+  bool window_blends_ = false, blue_first_ = false, no_card_ = false;  // blue_first_: textures can have their colours in the order that windows have
   GLuint in_use_ = 0;                           // the program of the last call
   int shape_rows_ = 0;
   Sheet whole_;                                 // a quad over all of a picture
