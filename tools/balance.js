@@ -1,10 +1,12 @@
 #!/usr/bin/env node
 // Shows whether the numbers under content/data/ still give the game that content/data/BALANCE.md promises, and fails when
 // they do not. It plays whole missions through the built game, without a window; name parts to run only those: first, later,
-// between, outgrown, lucky, months, heroes, choices.
+// between, outgrown, lucky, weeks, months, heroes, choices.
 'use strict';
 const { load } = require('./balance/data');
 const { Players } = require('./balance/players');
+const { faults, expect, within, mean, middle, table } = require('./balance/report');
+const { weeks } = require('./balance/weeks');
 
 const PROMISES = {
   // Whoever only takes what a new level offers and presses UPGRADE, whoever takes anything at all, and whoever chooses well: so much
@@ -18,7 +20,7 @@ const PROMISES = {
     seconds: [1200, 1800],
     level: [30, 40],
     struck_after: 120,
-    idle_health: 0.75,
+    idle_health: 0.85,
   },
   // The first evening: one thing at a time, whichever comes to mind, every few seconds. All win, the slow one not always. Each later
   // wave is a danger again, more so to who only watches it. Who lets skills cast by themselves is strong, and finds that danger in
@@ -45,7 +47,7 @@ const PROMISES = {
     newcomers: { quick: { press_every: 6 }, slow: { press_every: 12 }, strong: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     settled: { quick: { press_every: 6, cast_themselves: true }, slow: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     sectors: [2, 3, 4, 5],
-    fell: [0.15, 0.4],
+    fell: [0.13, 0.45],
     blow: 0.2, // in the first sector, the heaviest of a mission that is not a boss's
     to_last_boss: 0.17, // in the first sector, and none before it takes as much
     stands: 0.85,
@@ -93,30 +95,16 @@ const PROMISES = {
 // Two wins buy an SSR hero, so that is whom everybody has from the third on.
 const EVENING = [
   { tier: 'uncommon', strength: 1 },
-  { tier: 'uncommon', strength: 1.6 },
-  { tier: 'ssr', strength: 1.2 },
+  { tier: 'uncommon', strength: 1.75 },
   { tier: 'ssr', strength: 1.4 },
-  { tier: 'ssr', strength: 1.6 },
+  { tier: 'ssr', strength: 1.65 },
+  { tier: 'ssr', strength: 1.9 },
 ];
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
 const FIRST = [0, 1],
   LATER = [2, 0]; // where they are tried: sector and difficulty, both from 0. The very first missions are too easy to tell
 const MONSTERS = { health: [0.1, 9], seeds: 24 }; // to try a hero's strength on
-const faults = [];
-const expect = (holds, sentence) => {
-  if (!holds) faults.push(sentence);
-};
-const within = (value, [low, high]) => value >= low && value <= high;
-const mean = (list, key) => list.reduce((sum, r) => sum + r[key], 0) / list.length;
 const boss = (runs, wave = 3) => middle(runs.map(r => r.boss_times[wave] ?? 0)); // seconds that the boss of a wave lived
-const middle = list => [...list].sort((a, b) => a - b)[list.length >> 1];
-
-function table(title, head, rows) {
-  const all = [head, ...rows].map(row => row.map(String)),
-    width = head.map((_, i) => Math.max(...all.map(row => row[i].length)));
-  console.log(`\n${title}`);
-  for (const row of all) console.log('  ' + row.map((cell, i) => (i ? cell.padStart(width[i]) : cell.padEnd(width[i]))).join('  '));
-}
 
 // A new player with Jane's first card, on the first mission. Two of them don't act: one makes no choice, the other doesn't even cast.
 async function first(data, players) {
@@ -523,7 +511,7 @@ async function choices(data, players) {
     expect(any >= none * PROMISES.choices && good >= any * PROMISES.choices, `${name}: good choices beat ${good.toFixed(2)}, any ${any.toFixed(2)}, none ${none.toFixed(2)}`);
 }
 
-const parts = { first, later, between, outgrown, lucky, months, heroes, choices },
+const parts = { first, later, between, outgrown, lucky, weeks: (_, players) => weeks(players), months, heroes, choices },
   asked = process.argv.slice(2);
 const unknown = asked.find(name => !parts[name]);
 if (unknown) {

@@ -35,6 +35,7 @@ namespace {
 constexpr std::string_view FIRST_EVENING = "2027-01-04T11:00:00";  // a Monday, 18:00 in the game's zone
 constexpr double AROUND_A_FIGHT = 60, DAMAGE_TEST = 45, WORLD_BOSS = 90;  // seconds, with loading and looking around
 constexpr double ENDLESS = 600;                                // of battle time, after an evening's last mission
+constexpr double TOO_SHORT = 600;                              // for another fight, to who keeps time
 constexpr double STRONGER = 1.08;                              // than when they lost: then they try again
 constexpr int DRAWS = 10, DRAWS_OF_A_QUEST = 3;
 constexpr int64_t SSR_PACK = 5000, DISHES = 3, KEPT_PRODUCE = 12;
@@ -92,11 +93,11 @@ Value Account::day() {
   fights_ = Value::list();
   came_.clear();
   went_.clear();
-  left_ = habits_.minutes * 60;
+  left_ = habits_.minutes * 60 + (habits_.keeps_time ? std::min(0.0, left_) : 0);
   state_rules::initialize(profile_.state);
   manage();
   if (habits_.online) book("world boss", [this] { fight_world_boss(); });
-  while (left_ > 0) fight();
+  while (left_ > (habits_.keeps_time ? TOO_SHORT : 0)) fight();
   clocks::advance(began + clocks::DAY - clocks::unix_time());
   return told();
 }
@@ -122,7 +123,6 @@ void Account::fight() {
 rehearsal::Outcome Account::play(const std::string& place, rehearsal::Run run) {
   run.hero = hero_;
   run.seed = habits_.seed * 100'000 + uint64_t(++runs_);
-  run.taste = habits_.taste;
   run.earns = true;
   const int64_t strength = power();
   const rehearsal::Outcome end = rehearsal::play(game_, run);
@@ -141,16 +141,23 @@ bool Account::mission(Place place) {
   const Value before = state();
   const bool known = won(place.sector) >= place.floor, last = left_ < habits_.minutes * 60 / 2;
   const double endless = last ? ENDLESS : 0;
+  rehearsal::Run run = habits_.fights;
+  run.stage = stage(place.sector);
+  run.floor = place.floor;
+  run.endless = endless;
   rehearsal::Outcome end;
-  book("missions", [&] { end = play(name, {.stage = stage(place.sector), .floor = place.floor, .endless = endless}); });
+  book("missions", [&] { end = play(name, run); });
   if (end.won && !known) keep(name, before);
   pass(end.seconds / (known ? 2 : 1) + AROUND_A_FIGHT + (end.won ? DAMAGE_TEST + endless / 2 : 0));  // what was won before runs at twice the speed
   return end.won;
 }
 
 bool Account::hunt(int sector) {
+  rehearsal::Run run = habits_.fights;
+  run.stage = stage(sector);
+  run.hunt = true;
   rehearsal::Outcome end;
-  book("hunts", [&] { end = play(format::fill("hunt %d", sector), {.stage = stage(sector), .hunt = true}); });
+  book("hunts", [&] { end = play(format::fill("hunt %d", sector), run); });
   pass(end.seconds + AROUND_A_FIGHT);
   return end.won;
 }
@@ -166,22 +173,24 @@ void Account::fight_world_boss() {
 
 // ---- between fights ----
 
+bool Account::uses(std::string_view page) const { return habits_.uses.empty() || habits_.uses.find(page) != std::string::npos; }
+
 void Account::manage() {
   book("claims", [this] { claim(); });
   book("draws", [this] { draw_cards(); });
-  book("gems", [this] { dig_gems(); });
-  for (const char* mode : {"cards", "monsters"}) combine(mode);
-  for (const char* category : {"Cards", "Materials", "Monsters"}) collection_rules::register_all(profile_, category);
+  if (uses("gems")) book("gems", [this] { dig_gems(); });
+  if (uses("combining")) for (const char* mode : {"cards", "monsters"}) combine(mode);
+  if (uses("book")) for (const char* category : {"Cards", "Materials", "Monsters"}) collection_rules::register_all(profile_, category);
   if (std::string best = combat_power::best_hero(profile_, game_.content, game_.data); best != hero_) {
     hero_ = std::move(best);
     tried_on_.clear();
   }
-  book("hero cards", [this] { while (profile_progression::enhance(profile_, hero_)) {} });
-  learn();
+  if (uses("heroes")) book("hero cards", [this] { while (profile_progression::enhance(profile_, hero_)) {} });
+  if (uses("talents")) learn();
   wear();
-  book("gear", [this] { forge(); });
-  book("garden", [this] { tend_garden(); });
-  book("packs", [this] { buy_packs(); });
+  if (uses("forge")) book("gear", [this] { forge(); });
+  if (uses("garden")) book("garden", [this] { tend_garden(); });
+  if (uses("packs")) book("packs", [this] { buy_packs(); });
 }
 
 void Account::claim() {

@@ -18,8 +18,10 @@ class Account {
  public:
   struct Habits {
     double minutes = 40;                                   // of play, every evening
-    run_choices::Taste taste = run_choices::Taste::ANY;    // within a fight
+    rehearsal::Run fights{.taste = run_choices::Taste::ANY};  // how they play them
     bool online = false;                                   // fights the world boss, too
+    bool keeps_time = false;                               // what an evening took too long is missing the next day
+    std::string uses;                                      // of all pages these alone: gems, book, heroes, talents, forge, packs; empty: every one
     uint64_t seed = 1;
     std::string keeps;                                     // folder for their record, as it was before the first win of each difficulty
   };
@@ -42,6 +44,7 @@ class Account {
 
   // ---- between them ----
   void manage();
+  bool uses(std::string_view page) const;
   void claim();
   void draw_cards();
   void dig_gems();

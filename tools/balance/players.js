@@ -24,6 +24,7 @@ class Players {
   constructor(count = os.availableParallelism()) {
     build();
     this.waiting = [];
+    this.lanes = Array.from({ length: count }, () => Promise.resolve());
     this.idle = Array.from({ length: count }, () => {
       const child = spawn(RUN, { stdio: ['pipe', 'pipe', 'ignore'] }),
         player = { child, done: null };
@@ -50,11 +51,15 @@ class Players {
     });
   }
 
-  // wish: { days, seed, online, choices }; answers what is to be said of each day
+  // wish: { days, seed, online, choices }, and what else road.cpp reads; answers what is to be said of each day
   live(wish) {
-    return new Promise((done, failed) => {
-      execFile(LIFE, [JSON.stringify(wish)], { maxBuffer: 1 << 28 }, (error, told) => (error ? failed(error) : done(told.trim().split('\n').map(line => JSON.parse(line)))));
-    });
+    const live = () =>
+      new Promise((done, failed) => {
+        execFile(LIFE, [JSON.stringify(wish)], { maxBuffer: 1 << 28 }, (error, told) => (error ? failed(error) : done(told.trim().split('\n').map(line => JSON.parse(line)))));
+      });
+    const told = this.lanes.shift().then(live); // one after the other, in as many lanes as there are players
+    this.lanes.push(told.catch(() => {}));
+    return told;
   }
 
   // Answers who has just come to a difficulty ("3-1"): a dozen accounts, each as it was before it first won there. They live once

@@ -1,5 +1,6 @@
 #include "balance/rehearsal.h"
 #include <algorithm>
+#include "game/fight/aiming.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/endless_run.h"
@@ -70,6 +71,14 @@ void feel(const Game& game, size_t wave, double health, Watch& watch, Outcome& o
   watch.of_boss = boss_has_shot(game);
 }
 
+// Pauses in which one can look around.
+void listen(Game& game, size_t wave, double step, std::array<double, WAVES>& heard, Outcome& outcome) {
+  if (game.phase != Phase::WAVE) return;
+  heard[wave] += step;
+  const double silent = outcome.quiet[wave] * (heard[wave] - step) + (aiming::next_target(game) ? 0 : step);
+  outcome.quiet[wave] = silent / heard[wave];
+}
+
 // The damage test stands between the mission and what comes after it.
 void go_on(Game& game, double seconds, double step) {
   while (battle::on(game)) battle::step(game, step);
@@ -79,7 +88,23 @@ void go_on(Game& game, double seconds, double step) {
   endless_gains::claim(game);
 }
 
+run_choices::Taste taste_of(const std::string& word) {
+  using run_choices::Taste;
+  if (word == "none" || word == "nothing") return Taste::NONE;
+  if (word == "levels") return Taste::LEVELS;
+  return word == "any" ? Taste::ANY : Taste::GOOD;
+}
+
 }  // namespace
+
+void read_hands(Run& run, const Value& line) {
+  const std::string& choices = line["choices"].text();
+  if (!choices.empty()) run.taste = taste_of(choices);
+  run.press_every = line["press_every"].real();
+  run.casts_itself = line["cast_themselves"].flag(run.press_every == 0 && choices != "nothing");
+  run.wood_every = line["wood_every"].real();
+  run.calls = line["calls"].flag(true);
+}
 
 Outcome play(Game& game, const Run& run, double step) {
   prepare(game, run);
@@ -87,6 +112,7 @@ Outcome play(Game& game, const Run& run, double step) {
   Outcome outcome;
   Random dice(run.seed);
   Watch watch;
+  std::array<double, WAVES> heard{};
   for (double next = 0; battle::on(game) && !game.run.mission_cleared && game.run.elapsed < TOO_LONG;) {
     if (!run.calls) call_nobody(game);
     battle::step(game, step);
@@ -103,6 +129,7 @@ Outcome play(Game& game, const Run& run, double step) {
     outcome.least_health = std::min(outcome.least_health, health);
     outcome.least_of_wave[wave] = std::min(outcome.least_of_wave[wave], health);
     feel(game, wave, health, watch, outcome);
+    listen(game, wave, step, heard, outcome);
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
     if (game.run.level == game.fight.max_level) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
   }

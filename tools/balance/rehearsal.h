@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <string>
 #include <vector>
+#include "base/value.h"
 #include "game/fight/gains/run_choices.h"
 #include "game/rules/stat_ledger.h"
 
@@ -45,6 +46,7 @@ struct Outcome {
   std::array<double, WAVES> fell{};  // the largest share that the wall lost before a wave's boss came, from its height until then
   std::array<double, WAVES> fell_to_boss{};  // and while the boss was there
   double blow = 0;              // the largest share that it lost at once, to anybody but a boss who shoots
+  std::array<double, WAVES> quiet{};  // share of its time, until its boss came, in which the hero had nobody to shoot at
   std::array<double, WAVES> met{};   // share of health with which the wave's boss was met; 0 for waves that were not seen
   double grown_after = TOO_LONG;  // seconds until the last level
   int upgrades = 0;             // bought for Blood
@@ -52,6 +54,12 @@ struct Outcome {
   std::vector<double> boss_times;  // seconds that the boss of each wave lived
   double hunted = 0;            // share of the boss's health
 };
+
+// How somebody plays, as the tools say it in a line of JSON:
+//    "choices": "good", "any", "levels" or "none"; "nothing" doesn't even cast a skill. "press_every": 6 is a hand that does one
+//    thing every six seconds, whichever comes to mind, skills among them unless these "cast_themselves". "wood_every": 90 calls for
+//    more monsters whenever that looks safe, and for the next level of wood once in 90 seconds; without "calls", nobody is called.
+void read_hands(Run& run, const Value& line);
 
 Outcome play(Game& game, const Run& run, double step = 1.0 / 30);
 

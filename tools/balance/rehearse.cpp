@@ -1,9 +1,7 @@
 // Plays runs without a window for the balance report: reads one as a line of JSON, answers how it ended as another.
 //   {"hero": "jane", "tier": "sr", "enhancement": 3, "modifiers": [{"stat": "atk", "operation": "percent", "value": 0.5}],
-//    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1,
-//    "choices": "good"} or "any", "levels", "none"; "nothing" doesn't even cast a skill. "press_every": 6 is a hand that does one
-//    thing every six seconds, whichever comes to mind, skills among them unless these "cast_themselves". "wood_every": 90 calls for
-//    more monsters whenever that looks safe, and for the next level of wood once in 90 seconds.
+//    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1, "choices": "good"}
+// rehearsal.h says what else there is to how somebody plays.
 #include <iostream>
 #include "base/edition.h"
 #include "base/files.h"
@@ -15,13 +13,6 @@
 
 namespace {
 
-run_choices::Taste taste_of(const std::string& word) {
-  using run_choices::Taste;
-  if (word == "none" || word == "nothing") return Taste::NONE;
-  if (word == "levels") return Taste::LEVELS;
-  return word == "any" ? Taste::ANY : Taste::GOOD;
-}
-
 rehearsal::Run read(Game& game, const Value& line) {
   rehearsal::Run run;
   run.hero = line["hero"].text(run.hero);
@@ -32,11 +23,7 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.more = modifiers_of(line["modifiers"]);
   run.monster_hp = line["monster_hp"].real(1);
   run.active_waves = int(line["active_waves"].whole(rehearsal::WAVES));
-  run.press_every = line["press_every"].real();
-  run.taste = taste_of(line["choices"].text());
-  run.casts_itself = line["cast_themselves"].flag(run.press_every == 0 && line["choices"].text() != "nothing");
-  run.wood_every = line["wood_every"].real();
-  run.calls = line["calls"].flag(true);
+  rehearsal::read_hands(run, line);
   if (line.has("record")) {
     game.profile->state = json::read_object(files::read(line["record"].text()).value_or(""));
     run.hero = game.profile->state["active_hero_id"].text();
@@ -63,6 +50,7 @@ Value write(const rehearsal::Outcome& end) {
   line.set("fell_to_boss", list(end.fell_to_boss));
   line.set("blow", end.blow);
   line.set("met", list(end.met));
+  line.set("quiet", list(end.quiet));
   line.set("grown_after", end.grown_after);
   line.set("upgrades", end.upgrades);
   line.set("struck_after", end.struck_after);

@@ -1,5 +1,7 @@
 // Tells of some weeks in the life of an account, a line of JSON for each day:
-//   road {"days": 21, "minutes": 40, "seed": 7, "online": true, "choices": "good"} or "any"
+//   road {"days": 21, "minutes": 40, "seed": 7, "online": true, "choices": "good"}
+// "keeps_time": true plays so many minutes and no more; "uses": "gems book" leaves all other pages alone (account.h); rehearsal.h
+// says what there is to how they fight.
 // With "keeps": "folder" it leaves their record there, as it was before the first win of each difficulty.
 #include <iostream>
 #include "balance/account.h"
@@ -17,7 +19,9 @@ int main(int count, char** words) {
   habits.minutes = wish["minutes"].real(habits.minutes);
   habits.seed = uint64_t(wish["seed"].whole(1));
   habits.online = wish["online"].flag();
-  if (wish["choices"].text() == "good") habits.taste = run_choices::Taste::GOOD;
+  habits.keeps_time = wish["keeps_time"].flag();
+  habits.uses = wish["uses"].text();
+  rehearsal::read_hands(habits.fights, wish);
   habits.keeps = wish["keeps"].text();
   Account account(*game, habits);
   for (int64_t day = 0; day < wish["days"].whole(21); day++) std::cout << json::write(account.day()) << std::endl;
