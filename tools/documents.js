@@ -135,7 +135,7 @@ function record({ id, hero, fight }) {
     primary_stat: hero.primary_stat,
     weapon_id: fight.weapon.id,
     skill_slots: Object.keys(fight.skills).map((name) => skillId(id, name)),
-    base_stats: fight.base_stats,
+    base_stats: {...fight.base_stats, ...rules().every_hero},
     assets: {
       portrait: `${folder}/portrait.png`,
       field: `${folder}/field.png`,

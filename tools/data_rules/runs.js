@@ -148,7 +148,6 @@ module.exports = function runs(load, fail) {
       'elite_count',
       'elite_hp_multiplier',
       'recharge_seconds',
-      'respawn_seconds',
       'population_base',
       'population_per_wave',
       'chapter_hp_step',
@@ -162,7 +161,7 @@ module.exports = function runs(load, fail) {
     if (x - rx < 700 || x + rx > 1280) fail('mission_challenges: the gate must lie on the field');
     if (data.population_base + 4 * data.population_per_chapter + 3 * data.population_per_wave > 60)
       fail('mission_challenges: too many monsters for the last field');
-    for (const key of ['minute_growth_hp', 'minute_growth_atk'])
+    for (const key of ['minute_growth_hp', 'minute_growth_atk', 'respawn_seconds'])
       if (data[key].length !== load('combat.json').waves.length) fail(`mission_challenges: ${key} needs a value for each wave`);
   }
 

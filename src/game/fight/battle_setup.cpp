@@ -27,12 +27,6 @@ namespace {
 
 constexpr const char* FIRST_MAP = "desert_bunker";
 
-std::vector<double> reals(const Value& list) {
-  std::vector<double> all;
-  for (const Value& one : list.items()) all.push_back(one.real());
-  return all;
-}
-
 std::vector<Wave> read_waves(const Value& data) {
   std::vector<Wave> waves;
   for (const Value& wave : data["waves"].items())
@@ -91,8 +85,8 @@ Ground read_ground(const Game& game) {
 Growth read_growth(const Game& game, const Value& mission, int sector) {
   const Value& floor = game.content["documents"]["stages"]["difficulty_floors"][game.kind.difficulty_floor - 1];
   Growth growth;
-  growth.hp_rate = reals(mission["minute_growth_hp"]);
-  growth.attack_rate = reals(mission["minute_growth_atk"]);
+  growth.hp_rate = written::reals(mission["minute_growth_hp"]);
+  growth.attack_rate = written::reals(mission["minute_growth_atk"]);
   growth.boss_factor = mission["minute_growth_boss_factor"].real(1.5);
   growth.hp_scale = floor["monster_hp_multiplier"].real(1) * mission["mission_hp_base"].real(1);
   growth.hp_scale *= std::pow(mission["chapter_hp_step"].real(), sector - 1);
@@ -106,7 +100,7 @@ Population read_population(const Value& mission, int sector) {
   Population population;
   population.wanted = int(mission["population_base"].whole() + (sector - 1) * mission["population_per_chapter"].whole());
   population.for_each_wave = int(mission["population_per_wave"].whole());
-  population.respawn_seconds = mission["respawn_seconds"].real();
+  population.respawn_seconds = written::reals(mission["respawn_seconds"]);
   population.returning.reserve(128);  // as many as can fall at once
   return population;
 }
@@ -216,7 +210,7 @@ void read_collection(const Game& game, Fighter& hero) {
   hero.spells = collection_rules::autospell_chance(state, game.hero_definition);
   if (!hero.craft->goes_on) return;
   hero.goes_on = collection_rules::ar_pro_chance(state);
-  hero.follow_ups = reals(collection_rules::set_config()["ar_pro"]["damage_factors"]);
+  hero.follow_ups = written::reals(collection_rules::set_config()["ar_pro"]["damage_factors"]);
 }
 
 Fighter read_hero(const Game& game) {

@@ -90,7 +90,7 @@ Breed read(const Value& entry, const Aim& aim, double height) {
   Breed breed;
   breed.id = entry["id"].text();
   breed.sheet = entry["sheet"].text();
-  breed.weight = entry["weight"].real(1);
+  breed.weight = written::reals(entry["weight"]);
   breed.gate = entry["gate"].flag();
   read_body(breed, entry, aim, height);
   breed.hp = entry["hp"].real(1);

@@ -40,7 +40,7 @@ struct Breed {
   std::string id;               // "mantis"; empty for those that belong to no cast
   std::string sheet;
   Value still;                  // of one without a sheet: the record that names its pictures
-  double weight = 1;            // how often it comes, among the others of its cast
+  std::vector<double> weight;   // how often it comes, among the others of its cast; by wave
 
   // ---- its body, in pixels; points count from its feet ----
   Vec2 size, head, body;        // where shots to the head and to the body aim

@@ -22,7 +22,9 @@ void advance(Game& game, double seconds) {
 }
 
 void on_defeated(Game& game, const Enemy& fallen) {
-  if (belongs(fallen) && challenges::enabled(game)) game.fight.population.returning.push_back(game.fight.population.respawn_seconds);
+  if (!belongs(fallen) || !challenges::enabled(game)) return;
+  Population& population = game.fight.population;
+  population.returning.push_back(of_wave(population.respawn_seconds, game.run.wave_index, 0));
 }
 
 Vec2 place(Game& game) {

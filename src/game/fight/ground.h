@@ -1,5 +1,6 @@
 // The numbers that a stage, its map and the fight's data give to a fight, read once when it begins.
 #pragma once
+#include <algorithm>
 #include <vector>
 #include "base/geometry.h"
 #include "base/value.h"
@@ -11,6 +12,11 @@ struct Wave {
   bool magical;
   int64_t xp;
 };
+
+// Of numbers that a document gives for each wave; later waves go on with the last.
+inline double of_wave(const std::vector<double>& numbers, int wave, double without) {
+  return numbers.empty() ? without : numbers[std::min(size_t(wave), numbers.size() - 1)];
+}
 
 struct Ground {
   Vec2 hit_point;               // where the bunker is struck
@@ -40,7 +46,7 @@ struct Growth {
 
 struct Population {
   int wanted = 0, for_each_wave = 0;
-  double respawn_seconds = 2.5;
+  std::vector<double> respawn_seconds;               // by wave
   std::vector<double> returning;                     // seconds until each who fell is replaced
 };
 

@@ -24,23 +24,21 @@ constexpr Vec2 HUNTED_AT{1100, 430};
 constexpr double HUNTED_STOPS_AT = 680;
 
 const Wave& wave(const Game& game) { return game.fight.waves[size_t(game.run.wave_index)]; }
-double rate(const std::vector<double>& by_wave, int index) {
-  return by_wave.empty() ? 2.0 / 3 : by_wave[std::min(size_t(index), by_wave.size() - 1)];
-}
+double rate(const std::vector<double>& by_wave, int index) { return of_wave(by_wave, index, 2.0 / 3); }
 bool is_wave_boss(const Enemy& enemy) { return enemy.boss && enemy.summoner == Summoner::NOBODY; }
 
-const Breed& pick(const MonsterCast& cast, Random& random) {
+const Breed& pick(const MonsterCast& cast, int wave, Random& random) {
   double sum = 0;
-  for (const Breed& breed : cast.regular) sum += breed.weight;
+  for (const Breed& breed : cast.regular) sum += of_wave(breed.weight, wave, 1);
   double left = random.unit() * sum;
-  for (const Breed& breed : cast.regular) if ((left -= breed.weight) <= 0) return breed;
+  for (const Breed& breed : cast.regular) if ((left -= of_wave(breed.weight, wave, 1)) <= 0) return breed;
   return cast.regular.back();
 }
 
 const Breed& breed_for(Game& game, const Request& request) {
   const MonsterCast& cast = *game.fight.monsters;
   if (request.boss) return game.kind.boss_mode ? cast.hunted : cast.boss;
-  const Breed& newcomer = pick(cast, game.art_rng);
+  const Breed& newcomer = pick(cast, game.run.wave_index, game.art_rng);
   return request.of_crowd ? spitters::perhaps(game, newcomer) : newcomer;
 }
 

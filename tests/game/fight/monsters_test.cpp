@@ -107,6 +107,20 @@ TEST(Monsters, what_follows_a_won_mission_never_ends_and_sends_a_boss_now_and_th
   EXPECT_LE(bout.fight.enemies.size(), 121u);  // it is crowded
 }
 
+TEST(Monsters, runners_lead_the_swift_wave_and_casters_the_armoured_one) {
+  for (const char* stage : {"stage_01", "stage_02", "stage_03", "stage_04", "stage_05"}) {
+    Bout bout("jane", stage);
+    bout.nobody_comes();
+    int casters[4] = {};
+    for (int wave : {1, 2}) {
+      bout.game->run.wave_index = wave;
+      for (int i = 0; i < 300; i++) casters[wave] += waves::spawn(*bout.game).shields != nullptr;
+    }
+    EXPECT_LT(casters[1], 300 * 0.3) << stage;
+    EXPECT_GT(casters[2], 300 * 0.6) << stage;
+  }
+}
+
 TEST(Monsters, a_caster_shields_the_nearest_who_need_it) {
   Bout bout;
   static const ShieldRule rule{.first = 0.5, .every = 8, .share = 0.2, .radius = 300, .targets = 2};
