@@ -4,6 +4,7 @@
 #include <emscripten.h>
 #include <deque>
 #include <memory>
+#include "base/clocks.h"
 #include "base/package.h"
 #include "engine/canvas/unpacking.h"
 
@@ -33,11 +34,12 @@ extern "C" EMSCRIPTEN_KEEPALIVE const uint8_t* unpack_picture(const char* bytes,
 namespace picture_reader {
 namespace {
 
-constexpr int AT_ONCE = 4;                // given to the workers: enough to keep them busy until the next frame
-constexpr size_t TAKEN_IN_FRAME = 2 << 20;  // bytes: a large picture moves in over several frames, so that none of them takes long
+constexpr size_t FEWEST = 4;                  // given to the workers at once
+constexpr double TAKING = 0.003;              // seconds of a frame: a large picture moves in over several, so that none of them takes long
+constexpr size_t PIECE = 1 << 20;             // bytes, between two looks at the clock
 
 std::deque<Wanted> first, ahead;
-int under_way = 0;
+size_t under_way = 0;
 
 struct Arriving {
   std::string path;
@@ -55,20 +57,24 @@ bool next_arrives() {
 }
 
 void take_ready(std::vector<Done>& done) {
-  for (size_t room = TAKEN_IN_FRAME; room > 0 && (arriving || next_arrives());) {
-    const size_t count = std::min(room, arriving->bytes - arriving->taken);
+  for (const double begun = clocks::running(); arriving || next_arrives();) {
+    const size_t count = std::min(PIECE, arriving->bytes - arriving->taken);
     if (count > 0) reader_take(arriving->image.row(0) + arriving->taken, arriving->taken, count);
     arriving->taken += count;
-    room -= count;
-    if (arriving->taken < arriving->bytes) return;
-    done.emplace_back(std::move(arriving->path), arriving->bytes ? std::optional(std::move(arriving->image)) : std::nullopt);
-    arriving.reset();
-    under_way--;
+    if (arriving->taken == arriving->bytes) {
+      done.emplace_back(std::move(arriving->path), arriving->bytes ? std::optional(std::move(arriving->image)) : std::nullopt);
+      arriving.reset();
+      under_way--;
+    }
+    if (clocks::running() - begun >= TAKING) return;
   }
 }
 
+// Twice as many as became ready since the last frame keep the workers busy until the next one, however long that takes. The others wait
+// here, where what is to be seen now goes before them.
 void give_next(std::vector<Done>& done) {
-  while (under_way < AT_ONCE && !(first.empty() && ahead.empty())) {
+  const size_t most = std::max(FEWEST, 2 * done.size());
+  while (under_way < most && !(first.empty() && ahead.empty())) {
     auto& line = first.empty() ? ahead : first;
     Wanted picture = std::move(line.front());
     line.pop_front();

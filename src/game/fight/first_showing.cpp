@@ -10,12 +10,6 @@
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
 
-namespace {
-
-constexpr size_t IN_ONE_FRAME = 24;
-
-}  // namespace
-
 std::vector<std::string> FirstShowing::files() {
   std::vector<std::string> all = sparks::files();
   for (const std::string& file : hit_numbers::files()) all.push_back(file);
@@ -47,8 +41,11 @@ void FirstShowing::add_sheet(const std::string& sheet, float high) {
   }
 }
 
-void FirstShowing::update(double) {
-  if (begun_ && !missing_) next_ = std::min(all_.size(), next_ + IN_ONE_FRAME);
+void FirstShowing::update(double seconds) {
+  if (begun_ && !missing_) {
+    next_ = std::min(all_.size(), next_ + pace_.count());
+    pace_.frame_took(seconds);
+  }
   begun_ = true;
   redraw();
 }
@@ -56,7 +53,7 @@ void FirstShowing::update(double) {
 void FirstShowing::draw(Canvas& canvas) {
   if (next_ == 0) hit_numbers::draw_letters(canvas);
   if (next_ == 0 && game_) entrance::draw_letters(canvas, *game_);
-  const size_t last = std::min(all_.size(), next_ + IN_ONE_FRAME);
+  const size_t last = std::min(all_.size(), next_ + pace_.count());
   missing_ = false;
   for (size_t i = next_; i < last; i++) {
     const Picture& picture = all_[i].picture;

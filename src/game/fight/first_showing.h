@@ -1,8 +1,9 @@
 // Shows once all that a stage can show, unseen beneath a loading screen: the first time that a picture is drawn costs far more
-// than every other time, and no fight should stumble over it. A few pictures take their turn in each frame.
+// than every other time, and no fight should stumble over it. Some pictures take their turn in each frame, more where it has time for them.
 #pragma once
 #include <span>
 #include <vector>
+#include "base/pace.h"
 #include "engine/canvas/picture.h"
 #include "engine/tree/item.h"
 
@@ -27,5 +28,6 @@ class FirstShowing : public Item {
   const Game* game_ = nullptr;                   // when monsters are shown, whose boss has a name
   std::vector<Sight> all_;
   size_t next_ = 0;
+  Pace pace_{24};                                // pictures
   bool begun_ = false, missing_ = false;         // of those whose turn it is, some are still being read
 };

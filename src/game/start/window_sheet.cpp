@@ -1,5 +1,7 @@
 #include "game/start/window_sheet.h"
+#include "base/clocks.h"
 #include "base/maths.h"
+#include "base/pace.h"
 #include "game/look/game_canvas.h"
 #include "game/look/window_side.h"
 
@@ -21,10 +23,13 @@ Task appear_part_by_part(Node&, Item& whole) {
   note_parts(whole, parts);
   for (auto& part : parts) part->visible = false;
   co_await frame_drawn();  // to make them was enough for one frame
-  for (auto& part : parts) {
-    if (!part) continue;
-    part->visible = true;
+  Pace pace(1);
+  for (size_t next = 0; next < parts.size();) {
+    const size_t last = std::min(parts.size(), next + pace.count());
+    for (; next < last; next++) if (parts[next]) parts[next]->visible = true;
+    const double before = clocks::running();
     co_await frame_drawn();
+    pace.frame_took(clocks::running() - before);
   }
 }
 

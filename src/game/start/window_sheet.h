@@ -26,6 +26,6 @@ class WindowSheet : public Layer {
   std::vector<Control*> corners_;  // they stay as long as the page
 };
 
-// Lets the parts of an item appear one after the other, each in a frame of its own. What a part needs from the graphics
+// Lets the parts of an item appear one after the other, some in each frame. What a part needs from the graphics
 // driver is made when it is first drawn; for a whole scene at once that takes longer than a frame.
 Task appear_part_by_part(Node& owner, Item& whole);
