@@ -1,5 +1,6 @@
 // What the game cannot begin without: its program and the first pack. The build gives their names (`FILES`). They come side by
 // side, each is asked for until it is there, and the page tells how far they are.
+import { XzReadableStream } from 'xz-decompress';
 import { TrelvoExtra, forget } from './packs.js';
 import { both } from './words.js';
 
@@ -44,12 +45,12 @@ async function bringNewer() {
 // The line would rest while the game starts.
 Promise.all(all.map(pack => pack.whole)).then(async () => {
   TrelvoExtra.ahead(FILES.next);
-  while (TrelvoExtra.packs[FILES.next.name].state !== 'stored') await new Promise(done => setTimeout(done, 1000));
+  while (TrelvoExtra.packs[FILES.next[0].name].state !== 'stored') await new Promise(done => setTimeout(done, 1000));
   takeNewer(program.name);
   setTimeout(bringNewer, SETTLED);
 });
 
-const unpack = async (pack, type) => new Response(pack.stream().pipeThrough(new DecompressionStream('gzip')), { headers: { 'Content-Type': type } });
+const unpack = async (pack, type) => new Response(new XzReadableStream(pack.stream()), { headers: { 'Content-Type': type } });
 
 // When all has been read, its bytes can go. When that failed, what was kept may be damaged: the next visit fetches it anew.
 function read(pack, work) {
@@ -60,7 +61,8 @@ function read(pack, work) {
   return work;
 }
 
-// The program, compiled while it comes; the address of the script that goes with it; the content of the first pack.
+// The program, compiled while it comes; the address of the script that goes with it; the content of the first pack. One is unpacked
+// after the other, the largest first.
 export const compiled = read(program, WebAssembly.compileStreaming(unpack(program, 'application/wasm')));
 export const script = read(code, unpack(code, 'text/javascript').then(reply => reply.blob())).then(URL.createObjectURL);
-export const firstPack = core.whole.then(() => core.give());
+export const firstPack = read(core, unpack(core).then(reply => reply.arrayBuffer())).then(bytes => new Uint8Array(bytes));

@@ -56,7 +56,7 @@ export function makeRoom() {
 // The server's page names all that its version begins with. One that names no pack at all comes from a server out of order.
 async function isOutdated(signal) {
   const page = await (await fetch(location.pathname, { cache: 'no-store', signal })).text();
-  return page.includes('.pack') && Object.values(FILES).some(file => !page.includes(file.name));
+  return page.includes('.pack') && Object.values(FILES).flat().some(file => !page.includes(file.name));
 }
 
 // One pack on its way: its bytes from the beginning up to `loaded`. Up to `kept` the browser has them too.
@@ -212,8 +212,8 @@ export const TrelvoExtra = {
     return pack;
   },
   // What the game will ask for first.
-  ahead(file) {
-    this.waiting.push(this.packs[file.name] = new Pack(file));
+  ahead(files) {
+    for (const file of files) this.waiting.push(this.packs[file.name] = new Pack(file));
     this.bringAll();
   },
   async start(files, folder) {

@@ -6,9 +6,9 @@
 const fs = require('fs'), path = require('path'), { execFileSync } = require('child_process');
 const { createHash } = require('crypto');
 const sharp = require('sharp');
-const { nameOf, writePage } = require('./web_page.js');
+const { nameOf, packTight, tell, writePage } = require('./web_page.js');
 
-const [site, ...only] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3;
+const [site, ...only] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3, AHEAD = 3;  // parts that come before the game asks for any
 if (!site || site.startsWith('-')) {
   console.error('node tools/web_packs.js FOLDER [PART…]');
   process.exit(2);
@@ -32,18 +32,24 @@ const [FIRST_STAGE, ...stages] = document('core/stages').stages, FIRST_HERO = 'j
 const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.') && name !== FIRST_HERO);
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
-// "base" before the camp, for "first" before the first stage and for "draw" before the first cards; the rest comes while they play, and
-// each further fight waits for its stage and its hero.
+// "base" and for the camp at this time of the day before they see it, for "first" before the first stage and for "draw" before the first
+// cards; the rest comes while they play, and each further fight waits for its stage and its hero. So "base" and "first" hold nothing
+// that others could wait for.
 // The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
+const TIMES = fs.readdirSync('build/package/assets/art_v0827').map(file => path.parse(file).name);
 const PARTS = {
   core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
-  base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane(?!\/(mood|portrait_(?!blink)))|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
-         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|shop|skills|talent|victory|worldboss)/],
-  posters: [/^assets\/ui\/loading\//],  // seen while the first stage is on its way
-  first: [ofStage(FIRST_STAGE)[0], /^assets\/ui\/victory/, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
-          /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/jane_/,
-          /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display_v082|fit_v082\/w(120|144|208|288))\/.*(_common|jane_uncommon)\./],
-  draw: [/^assets\/(gacha|vfx\/gacha\/(?!cutscene)|cards\/fit_v082\/w208)\//, /^assets\/gems\/v080\/card_back/, /^assets\/ui_bg\/gacha/, /^assets\/heroes\/(v0842\/)?(saki|marry)(_closed|\/full|\/cheer)\./],
+  ...Object.fromEntries(TIMES.map(time => [time, [new RegExp(`^assets/art_v0827/${time}\\.`)]])),
+  base: [/^assets\/.*\.json$/, /^assets\/heroes\/(jane(?!\/(mood|beaten|portrait_(?!blink)))|v0842\/jane)/, /^assets\/audio\/(click|ui_|v0748\/ui_refused)/,
+         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|play_cards|shop|skills|talent|v0827\/frame|v086|victory|worldboss)/],
+  posters: [/^assets\/ui\/loading\/(heroes|stage_01)/],  // seen while the first stage is on its way
+  first: [ofStage(FIRST_STAGE)[0], /^assets\/ui\/(play_cards|victory)/, /^assets\/ui_bg\/(stages\/(stage_01|.*_1_s\.|boss_stage_01)|portrait_05)/,
+          /^assets\/(fx|items\/(gear|materials|run)|soft_diorama_v1\/heroes\/jane|ui\/(guild_v1014|skills\/jane))/, /^assets\/gems\/v080\/attribute/,
+          /^assets\/heroes(_lite)?\/(jane|auras\/aura)/, /^assets\/audio\/(jane_|v0748\/.*wav|(?!gacha|garden|gem|pack)[^/]*$)/,
+          /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/fit_v082\/w(120|208)\/.*(_common|jane_uncommon)\./],
+  draw: [/^assets\/(gacha|vfx\/gacha\/(?!cutscene)|cards\/fit_v082\/w208)\//, /^assets\/gems\/v080\/card_back/, /^assets\/ui_bg\/gacha/, /^assets\/audio\/(gacha|pack)/,
+         /^assets\/heroes\/(v0842\/)?(saki|marry)(_closed|\/full|\/cheer)\./],
+  shared: [/^assets\/(heroes\/auras|items\/perks|soft_diorama_v1|ui\/skills)\//, /^assets\/audio\/[^/]*$/],  // what any fight may show later on
   cards: [/^assets\/cards\/(?!reveal)/],
   gacha: [/^assets\/(vfx\/gacha|gacha|cards\/reveal)\//],
   raid: [/^assets\/((maps|monsters)\/worldboss\/|audio\/monsters\/(gate|void))/],
@@ -53,7 +59,7 @@ const PARTS = {
   ...Object.fromEntries(stages.map(stage => [stage.id, ofStage(stage)])),
   fight: [/./],  // what many of them share
 };
-const FETCHED = ['base', 'posters', 'first', 'draw', CAMP_MUSIC, musicOf(FIRST_STAGE), 'rooms', 'gacha', 'fight', ...heroes, ...stages.flatMap(stage => [stage.id, musicOf(stage)]),
+const FETCHED = ['base', 'posters', 'first', 'shared', 'draw', CAMP_MUSIC, musicOf(FIRST_STAGE), ...TIMES, 'rooms', 'gacha', 'fight', ...heroes, ...stages.flatMap(stage => [stage.id, musicOf(stage)]),
                  'raid', 'cards']  // in this order
   .filter(part => !only.length || only.includes(part));
 const fits = (part, name) => PARTS[part].some(pattern => pattern.test(name)), partOf = name => Object.keys(PARTS).find(part => fits(part, name));
@@ -84,12 +90,9 @@ async function stage([folder, name]) {
   fs.writeFileSync(to, other.length < bytes.length ? other : bytes);
 }
 
-function pack(file, names) {
-  const to = path.resolve(site, file);
-  fs.rmSync(to, { force: true });
-  execFileSync('zip', ['-q', '-X', '-8', '-n', PACKED_ALREADY, to, '-@'], { cwd: STAGED, input: names.sort().join('\n') });
-  console.log(`${(fs.statSync(to).size / 1e6).toFixed(1).padStart(6)} MB  ${file}`);
-  return to;
+function pack(file, names, tightly = '-8') {
+  fs.rmSync(file, { force: true });
+  execFileSync('zip', ['-q', '-X', tightly, '-n', PACKED_ALREADY, path.resolve(file), '-@'], { cwd: STAGED, input: names.sort().join('\n') });
 }
 
 // Named after what it holds: browsers may keep it for ever.
@@ -97,7 +100,15 @@ function packPart(part, names) {
   const hash = createHash('sha256');
   for (const name of names.sort()) hash.update(name).update(fs.readFileSync(path.join(STAGED, name)));
   const file = nameOf(part, hash);
-  return { part, file, bytes: fs.statSync(pack(file, names)).size };
+  pack(path.join(site, file), names);
+  return { part, file, bytes: tell(site, file) };
+}
+
+// The page unpacks what comes before the first picture as a whole, so nothing in it is packed by itself.
+function packCore(names) {
+  const loose = 'build/web-core.zip';
+  pack(loose, names, '-0');
+  return packTight(site, 'core', loose);
 }
 
 async function forEach(list, work) {
@@ -152,8 +163,8 @@ function writeCredits() {
   const namesOf = part => all.map(([, name]) => name).filter(name => holds(part, name));
   const parts = FETCHED.map(part => packPart(part, namesOf(part)));
   fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts, files: await describe(all.filter(([, name]) => partOf(name) !== 'core')) }));
-  const sizeOf = ({ file, bytes }) => ({ name: file, bytes });
-  writePage(site, sizeOf(packPart('core', [...namesOf('core'), 'web_extra.json'])), sizeOf(parts[0]));
+  const next = parts.slice(0, AHEAD).map(({ file, bytes }) => ({ name: file, bytes }));
+  writePage(site, packCore([...namesOf('core'), 'web_extra.json']), next);
   await drawPagePictures();
   writeCredits();
 })();

@@ -1,22 +1,39 @@
-// Writes the page itself: index.html with all of its own code, and the program beside it, packed so that it is small on every
-// server. What is named after its content can never meet a part of another version.
+// Writes the page itself: index.html with all of its own code, and what the game begins with beside it, packed so that it is small
+// on every server. What is named after its content can never meet a part of another version.
 'use strict';
-const fs = require('fs'), path = require('path'), zlib = require('zlib'), { execFileSync } = require('child_process');
+const fs = require('fs'), path = require('path'), { execFileSync } = require('child_process');
 const { createHash } = require('crypto');
 
 const nameOf = (part, hash) => `${part}.${hash.digest('hex').slice(0, 12)}.pack`;
 
-function packProgram(site, part, file) {
-  const bytes = zlib.gzipSync(fs.readFileSync(file), { level: 9 }), name = nameOf(part, createHash('sha256').update(bytes));
-  fs.writeFileSync(path.join(site, name), bytes);
-  return { name, bytes: bytes.length };
+function tell(site, name) {
+  const { size } = fs.statSync(path.join(site, name));
+  console.log(`${(size / 1e6).toFixed(1).padStart(6)} MB  ${name}`);
+  return size;
 }
 
-// core: the pack that the game begins with; next: the one that it asks for first
+// A quarter smaller than what servers and browsers pack by themselves; the page has the means to unpack it.
+function packTight(site, part, file) {
+  const bytes = execFileSync('xz', ['--stdout', '--check=crc32', '--lzma2=preset=9e,pb=0', file], { maxBuffer: 1e8 });
+  const name = nameOf(part, createHash('sha256').update(bytes));
+  fs.writeFileSync(path.join(site, name), bytes);
+  return { name, bytes: tell(site, name) };
+}
+
+// The loading screens' pictures, beside the page: it shows one before the game can.
+function copyScenes(site) {
+  return JSON.parse(fs.readFileSync('content/data/loading_scenes.json', 'utf8')).scenes.map(({ art }) => {
+    const bytes = fs.readFileSync(path.join('build/package', art)), name = `${path.parse(art).name}.${createHash('sha256').update(bytes).digest('hex').slice(0, 12)}.webp`;
+    fs.writeFileSync(path.join(site, name), bytes);
+    return name;
+  });
+}
+
+// core: the pack that the game begins with; next: those that it asks for first
 function writePage(site, core, next) {
   const edition = { developer: process.env.TRELVO_DEVELOPER === 'ON' };
-  const files = { core, next, code: packProgram(site, 'code', 'build/web/trelvo.js'), program: packProgram(site, 'program', 'build/web/trelvo.wasm') };
-  const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`, `--define:EDITION=${JSON.stringify(edition)}`], { encoding: 'utf8' });
+  const files = { core, next, code: packTight(site, 'code', 'build/web/trelvo.js'), program: packTight(site, 'program', 'build/web/trelvo.wasm') };
+  const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`, `--define:SCENES=${JSON.stringify(copyScenes(site))}`, `--define:EDITION=${JSON.stringify(edition)}`], { encoding: 'utf8' });
   const page = fs.readFileSync('page/index.html', 'utf8').replace('<script type="module" src="page.js"></script>', () => `<script type="module">${code}</script>`);
   fs.writeFileSync(path.join(site, 'index.html'), page);
   fs.copyFileSync('page/offline.js', path.join(site, 'offline.js'));
@@ -30,4 +47,4 @@ function replace(fresh, site) {
   fs.rmdirSync(fresh);
 }
 
-module.exports = { nameOf, writePage, replace };
+module.exports = { nameOf, packTight, tell, writePage, replace };

@@ -139,11 +139,12 @@ class Poller : public Node {
 // no page to go back to.
 class Note {
  public:
-  explicit Note(StartupLoading& screen) : leads_back_(screen.name != StartupLoading::START) {
+  explicit Note(StartupLoading& screen) : screen_(screen), leads_back_(screen.name != StartupLoading::START) {
     label_ = named("ExtraLoadingNote", screen.beside_ring().add<Label>(Text(), 26, rgb(0xfff3d6)));
     StartupLoading::stroke(*label_, 26, 4);
     label_->aligned(Across::RIGHT);
-    label_->place({-1404, -138, 960, 40});      // the story to its left may reach the middle
+    label_->place({-1404, -138, 960, HIGH});    // the story to its left may reach the middle
+    make_way(1);
     screen.tree().watch_input(*label_, [page = Handle(screen.beside_ring()), back = leads_back_, given_up = given_up_](const InputEvent& event) {
       constexpr Key CHOOSE[] = {Key::ENTER, Key::SPACE, Key::TAB, Key::LEFT, Key::RIGHT};
       if (event.kind != InputEvent::KEY_DOWN) return false;
@@ -154,6 +155,7 @@ class Note {
     if (leads_back_) add_way_back(screen);
   }
   ~Note() {
+    make_way(-1);
     if (label_) label_->remove();
     if (back_) back_->remove();
     if (choice_) choice_->remove();
@@ -195,6 +197,13 @@ class Note {
     choice_ = again;
   }
 
+  // A tip stands there, too: it goes on below.
+  void make_way(int lines) {
+    if (Control* tip = screen_ ? screen_->find<Control>(StartupLoading::TIP) : nullptr) tip->position = tip->position + Vec2(0, float(lines) * HIGH);
+  }
+
+  static constexpr int HIGH = 40;
+  const Handle<StartupLoading> screen_;
   const bool leads_back_;
   bool renews_ = false;
   Handle<Label> label_;
@@ -224,7 +233,7 @@ bool returning() { return files::exists(files::user("player_profile_v1.json")) |
 Parts for_fight(const std::string& stage, const std::string& hero) {
   Parts parts = {BASE, "first"};
   const bool first = stage == FIRST_STAGE && hero == FIRST_HERO;
-  if (!first) for (const std::string& more : {std::string("fight"), stage, hero}) parts.push_back(more);
+  if (!first) for (const std::string& more : {std::string("shared"), std::string("fight"), stage, hero}) parts.push_back(more);
   return parts;
 }
 
@@ -249,9 +258,11 @@ const std::string& trouble() { return state->trouble; }
 
 void soon(const Parts& parts) { state->awaited = parts; }
 
-Parts lacking() {
+Parts lacking() { return holding(pictures::missing()); }
+
+Parts holding(const std::vector<std::string>& all) {
   Parts parts;
-  for (const std::string& picture : pictures::missing()) {
+  for (const std::string& picture : all) {
     const std::string part = package::on_its_way(picture)[PART].text();
     if (!part.empty() && !ready({part}) && std::find(parts.begin(), parts.end(), part) == parts.end()) parts.push_back(part);
   }

@@ -24,6 +24,7 @@ double fraction(const Parts& wanted = {});                   // of their bytes
 bool returning();                                            // somebody has played on this device
 const std::string& trouble();                                // why it does not go on; empty when all is well
 void soon(const Parts& parts);                               // next, though nobody waits for them
+Parts holding(const std::vector<std::string>& pictures);     // those of them that have not come yet
 Parts lacking();                                             // what holds the pictures that are to be seen now and have not come yet
 
 // Until the wanted parts are there, under a loading screen: the given one, whose ring then moves within a range, or one of
