@@ -3,6 +3,7 @@
 // kept; and what comes too late for this visit is there for the next one. A newer page waits beside the kept one until all that it
 // begins with has come, too (page/first.js sees to that): else a line that breaks after an update would leave none that opens.
 const PAGE = registration.scope, NEWER = PAGE + '?newer', PARTS = [PAGE, PAGE + 'icon.png', PAGE + 'logo.webp'];
+const SCENE = /\/loading_\w+\.\w+\.webp$/;  // what the page shows first
 const PATIENCE = 5000, SILENCE = 20000;  // milliseconds until what is kept opens, and until nobody waits for an answer any more
 const storage = caches.open('trelvo-page');
 
@@ -33,5 +34,5 @@ addEventListener('install', event => event.waitUntil(storage.then(kept => kept.a
 addEventListener('message', event => event.waitUntil(take(event.data)));
 addEventListener('fetch', event => {
   const address = event.request.url.split(/[?#]/)[0];
-  if (PARTS.includes(address)) event.respondWith(answer(address, event));
+  if (PARTS.includes(address) || SCENE.test(address)) event.respondWith(answer(address, event));
 });

@@ -1,5 +1,6 @@
 // The page around the game: it starts the program when that has come, gives the player's files back to the game, and says what
 // went wrong when the game itself cannot. The build puts all of it into index.html, so no part can be missing or older.
+import * as scene from './scene.js';
 import { compiled, firstPack, script } from './first.js';
 import { TrelvoExtra, makeRoom } from './packs.js';
 import { Readers } from './readers.js';
@@ -35,7 +36,7 @@ document.addEventListener('securitypolicyviolation', ({ effectiveDirective: rule
 const mayRunScripts = () => { try { return (0, eval)('true'); } catch { return false; } };  // by them the game speaks with its page
 
 // The game finds these in the page.
-Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves, TrelvoWindow, TrelvoPage: { uncover } });
+Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves, TrelvoWindow, TrelvoPage: { uncover, nextScene: scene.next } });
 
 // The game has ended, on purpose or not: these words stay.
 function over(english, inThai) {

@@ -47,8 +47,10 @@ Value next_scene() {
   std::string path = files::user("startup_loading.cfg");
   if (!edition().test_mode) file.load(path);
   int64_t index = maths::wrap(file.get("loading", "next").whole(), int64_t(all.size()));
-  file.set("loading", "next", (index + 1) % int64_t(all.size()));
+  const int64_t next = (index + 1) % int64_t(all.size());
+  file.set("loading", "next", next);
   if (!edition().test_mode) files::jot(path, file.written());
+  if (Page* page = Page::current()) page->run("if (window.TrelvoPage) TrelvoPage.nextScene(" + std::to_string(next) + ")");  // it shows that one before there is a game
   return all[index];
 }
 
@@ -240,7 +242,7 @@ void StartupLoading::tell(Text words) {
   const int print = game_canvas::is_small(tree()) ? 32 : 26;
   Control& corner = this->corner({1, 1});
   const float above = corner.scale.x > 1 ? lore_high_ : 0;
-  Label& tip = named("LoadingTip", corner.add<Label>(std::move(words)));
+  Label& tip = named(TIP, corner.add<Label>(std::move(words)));
   stroke(tip, print, 4);
   tip.place({-372 - ROOM.x, -146 - above, ROOM.x, ROOM.y});
   tip.ink = HONEY;
@@ -320,7 +322,10 @@ void StartupLoading::update(double seconds) {
   if (name == START && edition().display && (art_awaited_ || !prepared_)) return;  // its time begins when it is seen
   clock_ += seconds;
   const bool first = name == START, comes = !art_awaited_ || (!first && clock_ >= PATIENCE);
-  if (first && comes && page().tint.a <= UNSEEN && Page::current()) Page::current()->run("if (window.TrelvoPage) TrelvoPage.uncover()");
+  if (first && comes && !covers() && Page::current()) {  // the page has shown the same picture until now, and fades itself
+    page().tint = WHITE;
+    Page::current()->run("if (window.TrelvoPage) TrelvoPage.uncover()");
+  }
   if (comes && !covers()) page().tint = WHITE.alpha(std::min(1.0, page().tint.a + seconds / (first ? FADE_IN : COMES)));
   bool full = fill(seconds);
   ring_->redraw();

@@ -19,6 +19,7 @@ class StartupLoading : public WindowSheet {
  public:
   // Its name says what is loaded.
   static constexpr const char *START = "StartupLoading", *STAGE = "StageLoading", *DEPLOY = "DeployLoading", *RAID = "RaidLoading", *EXTRA = "ExtraLoading";
+  static constexpr const char* TIP = "LoadingTip";
   static constexpr int LAYER = 128;
   static constexpr double LEAST_TIME = 1.4;    // before it leaves
 
