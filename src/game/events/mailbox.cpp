@@ -174,6 +174,7 @@ void add_row(Game& game, Control& place, const Mail& mail) {
   constexpr float GIFT = 20, STEP = 22, WORDS = 66;
   const bool open = mail.id == shown->mail && !shown->writes;
   Button& row = named("MailRow_" + mail.id, game.button(place, Text(), {6, 4, place.size.x - 12, 64}, [&game, mail] { choose(game, mail); }));
+  row.marks.set(reward_popup::ONLY_CHOOSES, true);
   if (open) warm_glass::select_button(row, 15);
   slip(row, {9, 9, 46, 46}, mail.old ? OLD : mail.from_player ? FROM_PLAYER : FROM_GAME, 13, WHITE, 1);
   icon_visual::shadow(game.picture(row, mail.from_player ? PEOPLE : ENVELOPE, {15, 15, 34, 34}));

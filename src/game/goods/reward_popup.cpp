@@ -139,15 +139,15 @@ Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& 
 }
 
 // Who takes one reward after the other means the next, and not the card that tells of the last: the press that sends it away goes on
-// to a button that gives something. To any other it does not, for nobody shall buy what they have not looked at.
+// to a button that gives something, or only chooses. To any other it does not, for nobody shall buy what they have not looked at.
 void let_claims_through(Control& overlay, const Control& card) {
   overlay.tree().watch_input(overlay, [&overlay, &card](const InputEvent& event) {
     const bool beside = event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT && !card.on_screen().has(event.at);
     if (!beside || overlay.pointer == Pointer::IGNORE) return false;
     overlay.pointer = Pointer::IGNORE;
     const Button* button = button_of(overlay.tree().under(event.at));
-    const bool gives = button && !button->disabled && button->child(ClaimGlow::NAME);
-    if (gives) motion::go(overlay);
+    const bool costs_nothing = button && !button->disabled && (button->child(ClaimGlow::NAME) || button->marks.has(ONLY_CHOOSES));
+    if (costs_nothing) motion::go(overlay);
     else overlay.pointer = Pointer::STOP;
     return false;
   });

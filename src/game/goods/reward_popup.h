@@ -9,6 +9,7 @@ namespace reward_popup {
 
 inline constexpr const char* NAME = "RewardPopup";
 inline constexpr const char* LAST_SHOWN = "reward_popup_ms";  // mark on the game: a page that shows its own receipt sets it to the running clock
+inline constexpr const char* ONLY_CHOOSES = "only_chooses";   // mark on a button that can be pressed through the card, as those can that give something
 
 void watch(Game& game, Button& button);                       // after its own action is connected; a second call changes nothing
 Value snapshot(const Game& game);

@@ -77,6 +77,24 @@ TEST(Mail, says_why_nothing_could_be_claimed) {
   EXPECT_TRUE(stage.shows("Not enough storage space"));
 }
 
+TEST(Mail, is_claimed_letter_after_letter_as_fast_as_one_presses) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  Value mails = Value::list();
+  for (const char* id : {"a", "b", "c", "d"}) mails.push(dict_of("id", id, "kind", "system", "title", "Harvest", "body", "", "rewards", dict_of("coins", 100), "attachments", Value::list(), "claimed", false));
+  game.profile->state.set("mail", mails);
+  game.profile->state.set("coins", 0);
+  places::open(game, "mail");
+  stage.run(0.5);
+  for (const std::string id : {"a", "b", "c", "d"}) {
+    for (const char* button : {"MailRow_", "MailClaim_"}) {
+      stage.press(stage.get(button + id).on_screen().middle(), {.seconds = 0.09});
+      stage.run(0.26);
+    }
+  }
+  EXPECT_EQ(game.profile->state["coins"].whole(), 400);
+}
+
 TEST(Mail, one_that_finds_no_room_holds_back_no_other) {
   Stage stage;
   Game& game = stage.add<Game>();
