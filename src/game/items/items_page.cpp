@@ -181,7 +181,8 @@ void open(Game& game, const Look& asked) {
   const bool leads_on = !look.before_run && game.base_menu;
   if (look.tab == Tab::THINGS) {
     things_tab::add(game, body, bag, look.category, [&game, look](const std::string& category) { open(game, on(look, Tab::THINGS, category)); });
-    if (look.category == "food") where_from::add(game, body, bag, where_from::Bag::FOOD, leads_on);
+    for (const auto& [category, kind] : {std::pair("all", where_from::Bag::THINGS), {"cards", where_from::Bag::CARDS}, {"food", where_from::Bag::FOOD}})
+      if (look.category == category) where_from::add(game, body, bag, kind, leads_on);
   } else if (look.tab == Tab::MATERIALS) {
     material_tab::build(game, body, bag.place(), small ? bag.height : 0);
     where_from::add(game, body, bag, where_from::Bag::MATERIALS, leads_on);

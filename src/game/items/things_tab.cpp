@@ -171,6 +171,8 @@ void open_thing(Game& game, const std::string& key) {
   else if (!item.is_none()) open_item(game, thing.id);
 }
 
+bool is_empty(const Game& game, const std::string& category) { return things(game, category).empty(); }
+
 void add(Game& game, Node& body, Rect at, const std::string& category, std::function<void(const std::string&)> choose) {
   constexpr float TABS = 42, GAP = 10, BUTTON = 46;
   add_categories(game, body, {at.x, at.y, at.width, TABS}, category, choose);

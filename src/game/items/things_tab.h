@@ -9,6 +9,7 @@ namespace things_tab {
 
 // `choose`: the player wants to see another category, one of inventory_rules::CATEGORIES.
 void add(Game& game, Node& body, Rect at, const std::string& category, std::function<void(const std::string&)> choose);
+bool is_empty(const Game& game, const std::string& category);
 
 // Things by their keys: "mithril", "food:carrot_soup", "monster:rat:ssr".
 int64_t count(const Game& game, const std::string& key);   // how many the player has

@@ -7,7 +7,7 @@ class Game;
 
 namespace where_from {
 
-enum class Bag { GEAR, MATERIALS, FOOD };
+enum class Bag { GEAR, MATERIALS, THINGS, CARDS, FOOD };
 void add(Game& game, Control& body, Rect at, Bag bag, bool leads_there);  // nothing where something lies in it
 
 }  // namespace where_from
