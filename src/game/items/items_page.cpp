@@ -191,7 +191,7 @@ void open(Game& game, const Look& asked) {
     auto choose = [&game, look](const std::string& uid) { put_on(game, look, uid); };
     body.add<GearBag>(game, BagUse{.choose = choose, .hovered = compare, .hides_held = true, .high = small ? bag.height : 0}).position = bag.place();
     where_from::add(game, body, bag, where_from::Bag::GEAR, leads_on);
-    if (!game.profile->state["gear"].empty()) say_what_a_piece_offers(game, body, {bag.x, bag.bottom() - 1, bag.width, ABOUT_PIECES});
+    if (!game.profile->loadout_locked && !game.profile->state["gear"].empty()) say_what_a_piece_offers(game, body, {bag.x, bag.bottom() - 1, bag.width, ABOUT_PIECES});
   }
 }
 
