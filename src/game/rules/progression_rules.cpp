@@ -65,6 +65,19 @@ bool bring_back(Value& state, const char* record, const char* key, const std::st
   return true;
 }
 
+// A day that was played while the clock ran ahead went on as the day before, and there more was reached. So midnight has come only now, and
+// `now` is still to be played. Where nothing was reached in between, the clock was wrong for a moment.
+bool has_come_at_last(const Value& state, const char* record, const char* key, const std::string& now, const char* counter) {
+  constexpr const char* MIDNIGHT = "T00:00:00";
+  const Value was = past_of(state, record, key, now), is = state[record];
+  if (!was.has(AS) || clocks::unix_time(now + MIDNIGHT) - clocks::unix_time(is[key].text() + MIDNIGHT) != clocks::DAY) return false;
+  if (!(was[AS] == is[key])) return true;
+  if (counter) return !(was[counter] == is[counter]);
+  Value unchanged = is;
+  for (const char* date : {key, AS}) unchanged.set(date, was[date]);
+  return !(unchanged == was);
+}
+
 int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, FLOORS); }
 
 }  // namespace
@@ -91,8 +104,9 @@ bool is_over(Value& state, const char* record, const char* key, const std::strin
     }
   }
   if (state[record][key].text() >= now) return false;
+  const bool fresh = has_come_at_last(state, record, key, now, counter);
   put_aside(state, record, key, counter);
-  return !bring_back(state, record, key, now, counter);
+  return fresh || !bring_back(state, record, key, now, counter);
 }
 
 void daily(Value& state, const std::string& date) {

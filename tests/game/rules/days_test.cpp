@@ -1,7 +1,9 @@
 // Game days and weeks, their quests and what they pay. The game's day begins at 00:00 UTC+7.
 #include <gtest/gtest.h>
+#include <set>
 #include "base/clocks.h"
 #include "base/json.h"
+#include "base/random.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/daily_status.h"
 #include "game/rules/game_clock.h"
@@ -95,7 +97,7 @@ TEST(Days, what_was_reached_is_paid_once_though_the_clock_goes_back_to_days_that
   progression_rules::add_daily(state, "kills", 1000);
   weekly_rules::add(state, "wins", 10);
   int quests = 0, weeks = 0;
-  for (const int64_t days : {-1, 1, -2, 1, 1, -10, 10, -10, -10, 20, -1, 1}) {
+  for (const int64_t days : {-2, 2, -2, 1, -3, 4, -10, 10, -10, -10, 20}) {
     clocks::advance(double(days * clocks::DAY));
     state_rules::initialize(state);
     quests += profile_progression::claim_daily(*profile, "win_1");
@@ -289,4 +291,50 @@ TEST(Stages, are_worth_more_the_farther_they_are) {
   const std::string last = easy.name_at(easy.size() - 1);
   EXPECT_EQ(hard["common"].real(), easy["common"].real() - 10);
   EXPECT_EQ(hard[last].real(), easy[last].real() + 10);
+}
+
+// What was played under the wrong date was today's, and tomorrow is still to come.
+TEST(Days, the_next_day_pays_whoever_has_played_under_a_clock_that_ran_ahead) {
+  for (const int64_t ahead : {1, 3}) {
+    SCOPED_TRACE(ahead);
+    auto profile = make<PlayerProfile>();
+    auto& state = profile->state;
+    state_rules::initialize(state);
+    clocks::advance(double((2 + ahead) * clocks::DAY));  // the clock is wrong on a day that has not been played
+    int64_t paid = 0;
+    auto play = [&state, &profile, &paid] {
+      state_rules::initialize(state);
+      progression_rules::add_daily(state, "mission_runs", 1);
+      paid += profile_progression::claim_daily(*profile, "win_1");
+    };
+    play();
+    clocks::advance(double(-ahead * clocks::DAY));
+    play();
+    EXPECT_EQ(paid, 1);
+    for (int64_t day = 1; day <= ahead + 1; day++) {
+      clocks::advance(clocks::DAY);
+      play();
+      EXPECT_EQ(paid, 1 + day);
+    }
+  }
+}
+
+TEST(Days, pay_once_each_and_for_nothing_that_was_not_done_on_any_way_of_the_clock) {
+  for (uint64_t seed = 1; seed <= 300; seed++) {
+    SCOPED_TRACE(seed);
+    Random random(seed);
+    auto profile = make<PlayerProfile>();
+    auto& state = profile->state;
+    std::set<std::string> dates;
+    size_t runs = 0, paid = 0;
+    for (int step = 0; step < 25; step++) {
+      clocks::advance(double((random.whole(0, 3) ? random.whole(-2, 2) : random.whole(-9, 9)) * clocks::DAY));
+      state_rules::initialize(state);
+      dates.insert(progression_rules::day());
+      if (random.whole(0, 1)) progression_rules::add_daily(state, "mission_runs", 1), runs++;
+      if (random.whole(0, 1)) paid += profile_progression::claim_daily(*profile, "win_1");
+    }
+    ASSERT_LE(paid, std::min(runs, dates.size()));
+    ASSERT_TRUE(PlayerProfile::valid(state));
+  }
 }
