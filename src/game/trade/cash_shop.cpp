@@ -122,12 +122,20 @@ void show_received(Game& game, const Value& contents, int64_t times, bool known)
   if (game.sfx) game.sfx->play("reward");
 }
 
+// Cash alone says little: something else may have cost as much.
+bool is_paid(const Value& before, const Value& now, const Value& listing, int64_t count) {
+  if (outpost_shop::cash_total(before) - outpost_shop::cash_total(now) != listing["price"].whole() * count) return false;
+  for (const auto& [id, amount] : listing["contents"].entries())
+    if (now.has(id) && now[id].whole() - before[id].whole() < amount.whole() * count) return false;
+  return true;
+}
+
 // What became of an order that was told as failed: the next record says whether it was paid.
 Task look_after(OnlineClient& client, Game& game, CashOrder order, Value listing, int64_t count) {
   const std::string account = client.token;
   const auto told = game.modal;
   const Value held = reward_popup::snapshot(game);
-  const int64_t cash = outpost_shop::cash_total(game.profile->state);
+  const Value before = game.profile->state;
   Value record = co_await client.record();
   for (GrowingPause pause; record.has("error");) {
     co_await seconds(pause.next(record));
@@ -136,8 +144,7 @@ Task look_after(OnlineClient& client, Game& game, CashOrder order, Value listing
   }
   if (client.token != account) co_return;
   client.take(record);
-  const bool paid = cash - outpost_shop::cash_total(game.profile->state) == listing["price"].whole() * count;
-  if (!paid || !order.waits()) co_return;
+  if (!is_paid(before, game.profile->state, listing, count) || !order.waits()) co_return;
   order.answered();
   if (told && game.modal == told) show_received(game, listing["contents"], count, true);
   else reward_popup::check(game, held);

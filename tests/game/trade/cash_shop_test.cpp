@@ -116,6 +116,17 @@ TEST_F(CashShop, an_order_that_was_paid_is_told_so_as_soon_as_anybody_knows) {
   }
 }
 
+TEST_F(CashShop, an_order_that_never_arrived_is_not_told_as_paid_because_something_else_cost_as_much) {
+  town.server.fault({.path = "/cash-shop/buy", .kind = Fault::LOSE_REQUEST, .times = 2});
+  town.server.fault({.path = "/profile", .kind = Fault::LOSE_REQUEST, .times = 2});
+  buy("ticket_roll");
+  ASSERT_TRUE(stage.shows("REQUEST NOT COMPLETED"));
+  town.server.service.change(town.player(), [](Value& state) { state.set("diamonds", CASH - 300); });
+  ASSERT_TRUE(stage.wait_for([this] { return town.game.profile->state["diamonds"].whole() == CASH - 300; }));
+  stage.run(1);
+  EXPECT_FALSE(stage.has("CashShopGot"));
+}
+
 TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again) {
   struct Case { const char* why; Fault fault; };
   const Case CASES[] = {{"paid, and nobody heard of it", {.kind = Fault::LOSE_REPLY}}, {"half an answer", {.kind = Fault::CUT}}, {"never arrived", {.kind = Fault::LOSE_REQUEST}},
