@@ -26,8 +26,8 @@ const following = setInterval(() => {
   setTimeout(() => TrelvoExtra.renew(), READ);
 }, 100);
 
-// The page that opens without a network is from now on the one that begins with this pack (page/offline.js).
-const takeNewer = async pack => (await navigator.serviceWorker?.ready)?.active.postMessage(pack);
+// From now on the newest page opens without a network, if it begins with no other packs than those that are here by now (page/offline.js).
+const takeNewer = async () => (await navigator.serviceWorker?.ready)?.active.postMessage(Object.keys(TrelvoExtra.packs));
 
 // On a slow line the kept page opens before a newer one has come. That one would never be seen, unless its packs come behind all else.
 async function bringNewer() {
@@ -39,14 +39,14 @@ async function bringNewer() {
     await pack.whole;
     pack.give();
   }
-  if (files.length) takeNewer(files[0][1]);
+  if (files.length) takeNewer();
 }
 
 // The line would rest while the game starts.
 Promise.all(all.map(pack => pack.whole)).then(async () => {
   TrelvoExtra.ahead(FILES.next);
   while (TrelvoExtra.packs[FILES.next[0].name].state !== 'stored') await new Promise(done => setTimeout(done, 1000));
-  takeNewer(program.name);
+  takeNewer();
   setTimeout(bringNewer, SETTLED);
 });
 

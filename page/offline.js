@@ -24,10 +24,11 @@ async function answer(address, event) {
   return await kept.match(address) || coming;
 }
 
-// `pack`: one that has come, of those that the newer page begins with.
-async function take(pack) {
+// `here`: the packs that are there; none said: the kept page is of no use any more. A newer one takes its place if it begins with no others.
+async function take(here) {
   const kept = await storage, newer = await kept.match(NEWER);
-  if (newer && (await newer.clone().text()).includes(pack)) await kept.put(PAGE, newer);
+  const packs = newer ? [...(await newer.clone().text()).matchAll(/name:"([^"]+\.pack)"/g)].map(([, name]) => name) : [];
+  if (packs.length && (!here || packs.every(name => here.includes(name)))) await kept.put(PAGE, newer);
 }
 
 addEventListener('install', event => event.waitUntil(storage.then(kept => kept.addAll([NEWER, ...PARTS.slice(1)]))));

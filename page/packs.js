@@ -253,7 +253,7 @@ export const TrelvoExtra = {
   },
   // When a pack is outdated: loads the page anew, with the version that the server has now.
   renew() {
-    navigator.serviceWorker?.controller?.postMessage('.pack');  // also where the line is slow this page is of no more use
+    navigator.serviceWorker?.controller?.postMessage(null);  // also where the line is slow this page is of no more use
     location.reload();
   },
 };

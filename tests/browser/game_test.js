@@ -271,35 +271,41 @@ test('without a network the game opens all the same', async () => {
   }
 });
 
-// The next version: the same program under another name.
-function nextVersion() {
-  const page = readFileSync(path.join(SITE, 'index.html'), 'utf8'), program = page.match(/program\.\w+\.pack/)[0];
-  return { program, newer: '/program.newer.pack', html: page.replace(program, 'program.newer.pack') };
+// The next version: one of its packs has another name.
+function nextVersion(part = 'program') {
+  const page = readFileSync(path.join(SITE, 'index.html'), 'utf8'), before = page.match(new RegExp(part + '\\.\\w+\\.pack'))[0];
+  return { before, newer: `/${part}.newer.pack`, html: page.replace(before, part + '.newer.pack') };
 }
 const isPage = url => /^\/(\?|$)/.test(url), send = (reply, html) => !!reply.writeHead(200, { 'content-type': 'text/html' }).end(html);
 
-test('after an update over a line that broke, the game opens without a network as it was before', async () => {
-  await newPlayer();
-  await open();
-  await until('the browser has kept the page', () => page.evaluate(async () => !!await caches.match('/')));
-  const { newer, html } = nextVersion();
-  meddle = ({ url }, reply) => { if (url === newer) cutShort(reply, 0); return isPage(url) ? send(reply, html) : url === newer; };
-  await page.close();
-  page = await player.newPage();
-  await page.goto(`http://127.0.0.1:${server.address().port}/`);
-  await until('the new version is on its way', () => page.evaluate(async () => (await (await caches.match('/?newer')).text()).includes('program.newer.pack')));
-  meddle = (request, reply) => { reply.destroy(); return true; };
-  await open();
+test('after an update over a line that broke, the game opens without a network as it was before, again and again', async () => {
+  for (const part of ['program', 'core']) {
+    meddle = () => false;
+    await newPlayer();
+    await open();
+    await until('the browser has kept the page', () => page.evaluate(async () => !!await caches.match('/')));
+    const { newer, html } = nextVersion(part);
+    meddle = ({ url }, reply) => { if (url === newer) cutShort(reply, 0); return isPage(url) ? send(reply, html) : url === newer; };
+    await page.close();
+    page = await player.newPage();
+    await page.goto(`http://127.0.0.1:${server.address().port}/`);
+    await until('the new version is on its way', () => page.evaluate(async name => (await (await caches.match('/?newer')).text()).includes(name), newer.slice(1)));
+    meddle = (request, reply) => { reply.destroy(); return true; };
+    for (let visit = 0; visit < 2; visit++) {
+      await open();
+      await pause(3000);  // by then the page knows that all it begins with is there
+    }
+  }
 });
 
 test('on a line that is always slow, too, the next version comes', async () => {
   await newPlayer();
   await open();
   await until('the browser has kept the page', () => page.evaluate(async () => !!await caches.match('/')));
-  const { program, newer, html } = nextVersion();
+  const { before, newer, html } = nextVersion();
   meddle = (request, reply) => {
     if (isPage(request.url)) return !!setTimeout(() => send(reply, html), 7000);
-    if (request.url === newer) request.url = '/' + program;
+    if (request.url === newer) request.url = '/' + before;
   };
   await open();
   assert.ok(!(await page.content()).includes('program.newer.pack'));
