@@ -205,6 +205,7 @@ void Checks::look_at_text(const Control& control) {
   if (text::contains(words, "%d") || text::contains(words, "%s")) diary_.complain("not filled in: " + short_of(words) + where);
   if (!locale::thai()) return;
   if (control.name == "OnlineProblemDetail") return;     // the server's own words
+  for (const Node* node = &control; node; node = node->parent()) if (node->name == "CreditsText") return;  // licences stand as they were written
   if (!own_name.empty() && text::contains(text::lower(words), text::lower(own_name))) return;
   const std::string word = text.is_exact() ? untranslated::english_word_in(words) : untranslated::lacks_thai(text.words()) ? words : "";
   if (!word.empty()) diary_.complain("no Thai for " + short_of(word) + " in " + short_of(words) + where);
