@@ -35,6 +35,7 @@ const CHECKS = {
       ['flute | c3 - - - |', 'A, bar 1: flute has no c3'],
       ['flute | f4 - - - |\n bass | e3 - - - |', 'A, bar 1: flute f4 and bass e3 rub over C'],
       ['flute | f4 e4 - - |\n bass | e3 - - - |', 'A, bar 1: flute f4 and bass e3 rub over C'],
+      ['flute | f4 f4 f4 f4 f4 f4 f4 f4 |\n bass | e3 - - - |', 'A, bar 1: flute f4 and bass e3 rub over C'],
       ['flute | [f4 e4] - - - |\n bass | e3 - - - |', ''],                  // it only passes
     ];
     for (const [lines, fault] of cases) assert.strictEqual(faultsOf(`${HEAD}chords | C |\n${lines}\norder A`), fault, lines);

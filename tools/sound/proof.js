@@ -30,8 +30,23 @@ const muddy = (one, other) => Math.min(one.pitch, other.pitch) < MUD && one.pitc
 const strayFaults = ({ found }, where) => found.filter(({ start }) => Math.abs(start * GRID - Math.round(start * GRID)) > 0.01)
   .map(note => `${where(note)}: ${note.instrument} is beside the beat`);
 
+/** Who strikes a note again and again holds it, as ears have it. */
+function held(found) {
+  const last = new Map(), all = [];
+  for (const note of found) {
+    const key = `${note.instrument} ${note.pitch}`, before = last.get(key);
+    if (before && note.start < before.start + before.length + 0.01) {
+      before.length = note.start + note.length - before.start;
+    } else {
+      last.set(key, { ...note });
+      all.push(last.get(key));
+    }
+  }
+  return all;
+}
+
 function soundingFaults({ found, changes, instruments }, second, where) {
-  const faults = [], pitched = found.filter(({ instrument }) => !instruments[instrument].drums).sort((a, b) => a.start - b.start);
+  const pitched = held(found.filter(({ instrument }) => !instruments[instrument].drums).sort((a, b) => a.start - b.start)), faults = [];
   for (const [n, note] of pitched.entries()) {
     const { program, bank } = instruments[note.instrument], [lowest, highest] = (!bank && RANGES[program]) || [0, 127];
     if (note.pitch < lowest || note.pitch > highest) faults.push(`${where(note)}: ${note.instrument} has no ${nameOf(note.pitch)}`);
