@@ -39,7 +39,7 @@ function measured(file) {
 function record(folder) {
   if (!fs.existsSync(PLAYER)) throw new Error('first build whoever plays: ./test Recording');
   fs.mkdirSync(folder, { recursive: true });
-  execFileSync(PLAYER, ['--gtest_filter=Recording.*'], { env: { ...process.env, EVENING_SOUND: folder }, stdio: ['ignore', 'ignore', 'inherit'] });
+  execFileSync(PLAYER, ['--gtest_filter=Recording.*'], { env: { ...process.env, EVENING_SOUND: folder }, stdio: ['ignore', 'pipe', 'inherit'], encoding: 'utf8' });
   const files = fs.readdirSync(folder).filter(name => name.endsWith('.wav'));
   return Object.fromEntries(files.map(name => [name.slice(0, -4), measured(path.join(folder, name))]));
 }
@@ -59,7 +59,7 @@ process.exitCode = 1;
 try {
   if (print(record(folder))) process.exitCode = 0;
 } catch (error) {
-  console.error(error.message);
+  console.error(error.stdout || error.message);  // what went wrong in that evening, or here
 } finally {
   if (!kept) fs.rmSync(folder, { recursive: true, force: true });
 }

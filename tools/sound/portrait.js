@@ -12,7 +12,7 @@ const { PACKAGE, AUDIO } = require('./plan');
 const SIZE = 4096;                                       // samples that one column of the picture looks at
 const WIDE = 1600, HIGH = 420, HEAD = 34, FOOT = 90;     // pixels: the picture, the sections' names above, the loudness below
 const LOWEST = 40, HIGHEST = 16000;                      // hertz
-const QUIET = -50, LOUD = -10;                           // LUFS, the range of the curve below
+const QUIET = -28, LOUD = -8;                            // LUFS, the range of the curve below
 
 /** The sections of a piece with the samples between which they lie: { name, from, to }. */
 function sectionsOf(piece) {
