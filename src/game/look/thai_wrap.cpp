@@ -13,6 +13,16 @@ TextBlockPtr wrapped(const Text& text, const Font& font, int size, float width) 
   return set_text(text.shown(), font, size, setting);
 }
 
+// Thai may be broken within a name. Where all lines end at blanks, none is.
+bool ends_at_blanks(const TextBlock& block) {
+  for (size_t i = 0; i + 1 < block.lines.size(); i++) {
+    const std::string_view line = block.lines[i].text;
+    const size_t end = size_t(line.data() + line.size() - block.text.data());
+    if (!text::ends(line, " ") && (end >= block.text.size() || (block.text[end] != ' ' && block.text[end] != '\n'))) return false;
+  }
+  return true;
+}
+
 }  // namespace
 
 bool can_break(std::string_view text, size_t character) {
@@ -49,17 +59,19 @@ void fit(Label& label, int largest, int smallest, int most_lines, Vec2 box) {
 }
 
 void balance(Label& label) {
-  constexpr float STEP = 8;
+  constexpr float STEP = 8, UNEVEN = 1.25f;              // so much longer a line may be for that
   const float room = label.size.x;
   const size_t lines = wrapped(label.text, label.font(), label.text_size, room)->lines.size();
   label.wrap = true;
   if (lines < 2) return;
-  float width = room;
+  float width = room, at_blanks = 0;
   while (width > room / 2) {
     TextBlockPtr narrower = wrapped(label.text, label.font(), label.text_size, width - STEP);
     if (narrower->lines.size() > lines || cuts_words(*narrower)) break;
     width -= STEP;
+    if (ends_at_blanks(*narrower)) at_blanks = width;
   }
+  if (at_blanks > 0 && at_blanks <= width * UNEVEN) width = at_blanks;
   label.size.x = width;
   label.position.x += (room - width) / 2;
 }

@@ -95,6 +95,15 @@ TEST(Wrapping, takes_the_rest_into_the_last_line) {
   EXPECT_EQ(text::replace(two, "\n", " "), words.shown());
 }
 
+TEST(Wrapping, a_balanced_text_ends_its_lines_at_blanks_where_they_stay_about_as_long) {
+  Label label(exact("เปิดแล้ว: ดาดฟ้าเมืองใหญ่ และล่าบอส คารอส"), 17);
+  label.set_font(ui_fonts::regular());
+  thai_wrap::fit(label, 17, 12, 2, {214, 44});
+  thai_wrap::balance(label);
+  ASSERT_EQ(label.lines(), 2);
+  EXPECT_EQ(text::trim(label.block()->lines[0].text), "เปิดแล้ว: ดาดฟ้าเมืองใหญ่");
+}
+
 TEST(Fitting, writes_as_large_as_the_box_allows) {
   Label label(exact(THAI), 30);
   label.set_font(ui_fonts::regular());
