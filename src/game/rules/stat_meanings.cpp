@@ -10,9 +10,9 @@ struct Meaning { Stat stat; const char *english, *thai; };
 constexpr Meaning MEANINGS[] = {
   {MAX_HP,           "What the wall withstands before it falls.", "ดาเมจที่กำแพงทนได้ก่อนจะพัง"},
   {ATK,              "Every shot hits harder with it.", "ยิ่งมาก กระสุนทุกนัดยิ่งแรง"},
-  {STR,              "The highest of STR, DEX and INT is added to ATK. Each STR gives 5 HP, too.", "ค่าที่สูงที่สุดใน STR, DEX และ INT จะเพิ่มให้ ATK และ STR ทุก 1 แต้มเพิ่ม HP 5"},
-  {DEX,              "The highest of STR, DEX and INT is added to ATK. Skills grow with the hero's own.", "ค่าที่สูงที่สุดใน STR, DEX และ INT จะเพิ่มให้ ATK ส่วนสกิลแรงตามค่าหลักของฮีโร่"},
-  {INT,              "The highest of STR, DEX and INT is added to ATK. Skills grow with the hero's own.", "ค่าที่สูงที่สุดใน STR, DEX และ INT จะเพิ่มให้ ATK ส่วนสกิลแรงตามค่าหลักของฮีโร่"},
+  {STR,              "ATK grows with the highest of STR, DEX and INT, skills with the hero's main one. Each STR gives 5 HP, too.", "ATK เพิ่มตามค่าที่สูงที่สุดใน STR, DEX และ INT ส่วนสกิลแรงตามค่าหลักของฮีโร่ และ STR ทุก 1 แต้มเพิ่ม HP 5"},
+  {DEX,              "ATK grows with the highest of STR, DEX and INT, skills with the hero's main one.", "ATK เพิ่มตามค่าที่สูงที่สุดใน STR, DEX และ INT ส่วนสกิลแรงตามค่าหลักของฮีโร่"},
+  {INT,              "ATK grows with the highest of STR, DEX and INT, skills with the hero's main one.", "ATK เพิ่มตามค่าที่สูงที่สุดใน STR, DEX และ INT ส่วนสกิลแรงตามค่าหลักของฮีโร่"},
   {DEF,              "Makes physical blows against the wall weaker.", "ลดดาเมจกายภาพที่กำแพงได้รับ"},
   {MDEF,             "Magical blows against the wall are weaker by this much, at most by 75%.", "ลดดาเมจเวทที่กำแพงได้รับตามนี้ สูงสุด 75%"},
   {CRIT,             "The chance that a hit is critical.", "โอกาสที่การโจมตีจะติดคริติคอล"},
