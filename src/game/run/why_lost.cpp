@@ -45,7 +45,7 @@ Reason levels_left(const Game& game) {
   const LevelUp& levels = game.gains.level_up;
   const size_t left = levels.waiting.size() + !levels.offers.empty();
   if (left < MANY) return {};
-  return fill(both("%d level bonuses were never chosen. Take them next time!", "ยังมีโบนัสเลเวลที่ไม่ได้เลือกอีก %d อย่าง คราวหน้าอย่าลืมเลือกนะ"), int64_t(left));
+  return fill(both("%d level bonuses were never chosen. Take them next time!", "ยังมีโบนัสเลเวลที่ไม่ได้เลือกอีก %d\u00a0อย่าง คราวหน้าอย่าลืมเลือกนะ"), int64_t(left));
 }
 
 constexpr Reason (*REASONS[])(const Game&) = {levels_left, too_weak, struck_hardest, rather_weak};  // the first that is true
