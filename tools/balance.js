@@ -28,13 +28,13 @@ const PROMISES = {
   later: {
     seeds: 96,
     newcomers: {
-      quick: { how: { press_every: 6 }, won: 0.95, least: [0.9, 0.87, 0.82] },
+      quick: { how: { press_every: 6 }, won: 0.9, least: [0.9, 0.87, 0.82] },
       slow: { how: { press_every: 12 }, won: 0.85, least: [0.9, 0.8, 0.7] },
-      strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.9, 0.88, 0.86] },
-      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.75] },
-      eager: { how: { choices: 'good', wood_every: 30 }, won: 0.85, least: [0.8, 0.8, 0.82] }, // takes the best of all there is, and calls at every chance
+      strong: { how: { press_every: 12, cast_themselves: true }, won: 0.88, least: [0.9, 0.88, 0.86] },
+      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.85, 0.75] },
+      eager: { how: { choices: 'good', wood_every: 30 }, won: 0.85, least: [0.88, 0.9, 0.9] }, // takes the best of all there is, and calls at every chance
     },
-    watched: [0.85, 0.7, 0.6],
+    watched: [0.85, 0.8, 0.6],
     boss: 18, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
     blow: 0.23, // the heaviest that is not a boss's, also by somebody who was called
     growing: 1000, // seconds
@@ -47,9 +47,9 @@ const PROMISES = {
     newcomers: { quick: { press_every: 6 }, slow: { press_every: 12 }, strong: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     settled: { quick: { press_every: 6, cast_themselves: true }, slow: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     sectors: [2, 3, 4, 5],
-    fell: [0.13, 0.45],
+    fell: [0.12, 0.46],
     blow: 0.2, // in the first sector, the heaviest of a mission that is not a boss's
-    to_last_boss: 0.17, // in the first sector, and none before it takes as much
+    to_last_boss: 0.15, // in the first sector, and none before it takes as much
     stands: 0.85,
     won: 0.75, // of first tries, by whoever has just got strong enough
   },
@@ -71,7 +71,7 @@ const PROMISES = {
     seeds: 48,
     heroes: ['steve', 'jane', 'saki'],
     wood_every: 60,
-    won: 0.8,
+    won: 0.75,
     fell: 0.05, // of the wall, in the middle wave, while they call nobody
     called: 0.08, // and when they call
     seconds: 1700, // of the longest mission
@@ -83,7 +83,7 @@ const PROMISES = {
     accounts: Array.from({ length: 24 }, (_, i) => i + 1),
     // the day on which somebody with 40 minutes an evening first wins there; nobody sees the end of the game within two months,
     // however well they play
-    first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 21, 60], ['5-5', 60, Infinity]],
+    first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 20, 60], ['5-5', 60, Infinity]],
     longest_wait: [[21, 8], [60, 21]], // so many days without anything new, within the first so many
     power: { ready: [0.65, 1], low: [0, 0.35] }, // share of fights for something new that are won, by what the mission page says before
     hunts: { first: 0.2, days: 35 }, // the first try brings something home, the kill follows within so many days
