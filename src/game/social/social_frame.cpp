@@ -129,9 +129,11 @@ Task serve(Game& game) {
   if (there) reward_popup::show(game, reward_receipt::delta(before, game.profile->state));  // what was granted before it
 }
 
-// The last one once more is the press of somebody impatient. Who has wished for something else in between has changed their mind.
+// The last one once more is the press of somebody impatient. Who has wished for something else in between has changed their mind; only
+// what is claimed in a row is there once.
 void wish_for(Game& game, Wish wish) {
-  if (!wishes->empty() && wishes->back().route == wish.route && wishes->back().payload == wish.payload) return;
+  auto same = [&wish](const Wish& one) { return one.route == wish.route && one.payload == wish.payload; };
+  if (wish.row ? std::any_of(wishes->begin(), wishes->end(), same) : !wishes->empty() && same(wishes->back())) return;
   if (game.modal) wish.page = Handle(*game.modal);
   wishes->push_back(std::move(wish));
   if (wishes->size() == 1) serve(game);

@@ -1,7 +1,9 @@
 // The page of the world boss, with a server behind it.
 #include <gtest/gtest.h>
+#include <algorithm>
 #include "base/clocks.h"
 #include "base/edition.h"
+#include "base/text.h"
 #include "game/goods/reward_popup.h"
 #include "game/rules/player_profile.h"
 #include "game/social/social_client.h"
@@ -20,6 +22,10 @@ struct WorldBoss : testing::Test {
     return town.server.service.answer({"POST", "/social", token, dict_of("route", route, "payload", payload)}).body["reply"];
   }
   void fight(double damage) { by("/raid/finish", dict_of("run_id", by("/raid/start", dict_of("kind", "world", "hero", "jane"))["run_id"], "damage", damage)); }
+  int64_t claims() const {
+    const auto& calls = town.server.wire.calls;
+    return std::count_if(calls.begin(), calls.end(), [](const auto& call) { return text::contains(call.body, "/world/claim"); });
+  }
   bool open() {
     world_boss_page::open(town.game);
     return stage.wait_for([this] { return stage.has("DamageRewards"); });
@@ -55,15 +61,29 @@ TEST_F(WorldBoss, tells_what_came_in_before_a_refusal_and_asks_for_no_more) {
   ASSERT_TRUE(open());
   stage.run(1);
   const int64_t crystals = town.game.profile->state["crystals"].whole();
-  int claims = 0;
   town.server.fault({.op = "/world/claim", .kind = Fault::SLOW, .times = 1, .seconds = 0.01});
   town.server.fault({.op = "/world/claim", .kind = Fault::REFUSE, .status = 409, .text = "Already claimed"});
   stage.press("ClaimDamageRewards");
   ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
-  for (const auto& call : town.server.wire.calls) claims += call.body.find("/world/claim") != std::string::npos;
-  EXPECT_EQ(claims, 2) << "of three";
+  EXPECT_EQ(claims(), 2) << "of three";
   EXPECT_EQ(town.game.profile->state["crystals"].whole(), crystals + 50);
   EXPECT_TRUE(stage.has(reward_popup::NAME) && stage.shows("×50"));
+}
+
+TEST_F(WorldBoss, pays_an_impatient_hand_once_and_complains_of_nothing) {
+  fight(600e6);
+  ASSERT_TRUE(open());
+  stage.run(1);
+  const int64_t crystals = town.game.profile->state["crystals"].whole();
+  town.server.fault({.op = "/world/claim", .kind = Fault::SLOW, .times = 2, .seconds = 1});
+  for (int presses = 0; presses < 3; presses++) {
+    stage.press("ClaimDamageRewards");
+    stage.run(0.2);
+  }
+  stage.run(4);
+  EXPECT_EQ(claims(), 2);
+  EXPECT_FALSE(stage.shows("REQUEST NOT COMPLETED"));
+  EXPECT_EQ(town.game.profile->state["crystals"].whole(), crystals + 150);
 }
 
 // Each step is claimed by itself, and each answer takes its time: one card says all that came in.
