@@ -23,7 +23,7 @@
 namespace reward_popup {
 namespace {
 
-constexpr const char* WATCHED = "reward_watch";  // mark on a button
+constexpr const char *WATCHED = "reward_watch", *CARD = "RewardCard";  // the former a mark on a button
 constexpr int ABOVE_PAGES = 120;
 constexpr int64_t QUIET_MS = 600;                // after one popup: what comes in then belongs to it
 constexpr double SHOWN = 2.8;
@@ -120,7 +120,7 @@ Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& 
   int count = int(entries.size()), rows = (count + IN_ROW - 1) / IN_ROW;
   Vec2 size{std::clamp(float(std::min(count, IN_ROW)) * ACROSS + 48, 340.0f, 840.0f), 112 + float(rows) * DOWN};
   sunlight(overlay, {Vec2(), Game::CANVAS}, Game::CANVAS / 2, rgb(0xffe2a0, 0.55), {.count = 16, .reach = size.length() / 2 + 300});
-  Panel& card = game.panel(overlay, {(Game::CANVAS - size) / 2, size});
+  Panel& card = named(CARD, game.panel(overlay, {(Game::CANVAS - size) / 2, size}));
   BoxStyle style = BoxStyle::flat(warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : rgb(0xfffaee), 22);
   style.border = warm_glass::GOLD;
   style.border_width = 4;
@@ -138,22 +138,29 @@ Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& 
   return card;
 }
 
-// Who takes one reward after the other means the next, and not the card that tells of the last: the press that sends it away goes on
-// to a button that gives something, or only chooses. To any other it does not, for nobody shall buy what they have not looked at.
-void let_claims_through(Control& overlay, const Control& card) {
-  overlay.tree().watch_input(overlay, [&overlay, &card](const InputEvent& event) {
-    const bool beside = event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT && !card.on_screen().has(event.at);
-    if (!beside || overlay.pointer == Pointer::IGNORE) return false;
+// A finger that is down already when the card comes means what it has touched.
+void let_claims_through(Control& overlay) {
+  Tree& tree = overlay.tree();
+  if (tree.touched()) overlay.pointer = Pointer::IGNORE;
+  tree.watch_input(overlay, [&overlay](const InputEvent& event) {
+    if (event.kind == InputEvent::RELEASE) at_frame_end(overlay, [&overlay] { if (overlay.name == NAME) overlay.pointer = Pointer::STOP; });
+    if (event.kind != InputEvent::PRESS || event.button != PointerButton::LEFT || overlay.pointer == Pointer::IGNORE || !beneath(overlay, event.at)) return false;
     overlay.pointer = Pointer::IGNORE;
-    const Button* button = button_of(overlay.tree().under(event.at));
-    const bool costs_nothing = button && !button->disabled && (button->child(ClaimGlow::NAME) || button->marks.has(ONLY_CHOOSES));
-    if (costs_nothing) motion::go(overlay);
-    else overlay.pointer = Pointer::STOP;
+    motion::go(overlay);
     return false;
   });
 }
 
 }  // namespace
+
+Button* beneath(Control& overlay, Vec2 at) {
+  if (overlay.child<Control>(CARD)->on_screen().has(at)) return nullptr;
+  const Pointer usual = std::exchange(overlay.pointer, Pointer::IGNORE);
+  Button* button = button_of(overlay.tree().under(at));
+  overlay.pointer = usual;
+  const bool costs_nothing = button && !button->disabled && (button->child(ClaimGlow::NAME) || button->marks.has(ONLY_CHOOSES));
+  return costs_nothing ? button : nullptr;
+}
 
 Value snapshot(const Game& game) {
   const Value& state = game.profile->state;
@@ -188,7 +195,7 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
   card.position += card.size / 2 * (1 - fits);
   enlarge_on_phone(card, Game::CANVAS);
   motion::come(overlay, card);
-  let_claims_through(overlay, card);
+  let_claims_through(overlay);
   after(overlay, SHOWN, [&game, &overlay] {            // a key that was to close it means nothing beneath
     if (game.modal) settle_keys(*game.modal);
     motion::go(overlay);

@@ -1,6 +1,7 @@
 #include "game/online/please_wait.h"
 #include "base/clocks.h"
 #include "engine/controls/panel.h"
+#include "game/goods/reward_popup.h"
 #include "game/look/ornaments.h"
 #include "game/look/own_keys.h"
 
@@ -37,6 +38,7 @@ Control* PleaseWait::beneath(Vec2 at) const {
   const Pointer usual = veil_->pointer;
   veil_->pointer = Pointer::IGNORE;
   Control* found = veil_->tree().under(at);
+  if (found && found->name == reward_popup::NAME) found = reward_popup::beneath(*found, at);
   veil_->pointer = usual;
   return found;
 }

@@ -278,19 +278,28 @@ TEST_F(QuickHands, take_one_reward_after_another_and_leave) {
   EXPECT_EQ(town.game.profile->state, record());
 }
 
-// The card that tells of one reward does not stand before the next.
+// The card that tells of one reward does not stand before the next, also when it comes while the finger is down, or while the game waits.
 TEST_F(QuickHands, take_reward_after_reward_on_a_good_line) {
-  reach_five_quests();
-  answers_after(0.08);
-  places::open(town.game, "daily");
-  stage.run(0.5);
-  for (const char* quest : {"win_1", "win_3", "kill_1000", "hunt_1", "draw_3"}) {
-    stage.press(stage.get("DailyClaim_" + std::string(quest)).on_screen().middle(), {.seconds = 0.09});
-    stage.run(0.26);
+  for (const auto& [answer, apart] : {std::pair(0.08, 0.26), {0.2, 0.26}, {0.3, 0.26}, {0.15, 0.1}}) {
+    SCOPED_TRACE(answer);
+    give([](Value& state) {
+      state.erase("daily");
+      progression_rules::daily(state);
+      for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
+      state.set("daily", "kills", 1000);
+    });
+    answers_after(answer);
+    places::open(town.game, "daily");
+    stage.run(0.5);
+    for (const char* quest : {"win_1", "win_3", "kill_1000", "hunt_1", "draw_3"}) {
+      stage.press(stage.get("DailyClaim_" + std::string(quest)).on_screen().middle(), {.seconds = 0.09});
+      stage.run(apart);
+    }
+    ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+    EXPECT_EQ(record()["daily"]["claimed"].size(), 5u);
+    EXPECT_EQ(town.game.profile->state, record());
+    stage.run(4);                                      // the last card has gone
   }
-  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
-  EXPECT_EQ(record()["daily"]["claimed"].size(), 5u);
-  EXPECT_EQ(town.game.profile->state, record());
 }
 
 // Also when it is the very first press: no button that costs something is pressed again behind the answer.
