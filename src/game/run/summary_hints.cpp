@@ -40,7 +40,9 @@ void add_opened(Game& game, Hints& hints) {
   };
   if (kind.difficulty_floor < progression_rules::FLOORS) {
     const int next = kind.difficulty_floor + 1;
-    return add(fill("Difficulty %d", next), [&game, stage, next] { return journey::prepare_stage(game, stage, next); });
+    const Text opened = fill("Difficulty %d", next);
+    if (!expedition_rules::full(game.profile->state)) return add(opened, [&game, stage, next] { return journey::prepare_stage(game, stage, next); });
+    return add(opened, home_to(game, [&game, stage, next] { mission_page::open(game, stage, next); }));  // which says that the stash is in the way
   }
   const Text hunt = fill(both("the hunt for %s", "ล่าบอส %s"), english(expedition_rules::boss(stage)["name"].text()));
   const std::string next = mission_page::newest_sector(game);

@@ -2,6 +2,7 @@
 #include "game/fight/gains/run_gains.h"
 #include "game/run/run_summary.h"
 #include "stage/evening.h"
+#include "stage/fixture.h"
 
 namespace {
 
@@ -61,6 +62,17 @@ TEST(SummaryHints, what_has_opened_begins_with_a_press) {
   evening.play_until([&] { return !evening.game.stage_loading; });
   EXPECT_TRUE(evening.stage.has("DefenderWheel"));
   EXPECT_EQ(evening.game.kind.difficulty_floor, 2);
+}
+
+TEST(SummaryHints, with_a_full_stash_it_leads_to_where_that_is_said) {
+  Evening evening;
+  evening.deploy();
+  for (int i = 0; i < 64; i++) evening.game.profile->state.set("gear", "piece_" + std::to_string(i), fixture::piece("vest", "rare"));
+  run_life::finish(evening.game, true);
+  evening.stage.run(6);
+  evening.stage.press("SummaryOpened");
+  evening.stage.run(2);
+  EXPECT_TRUE(evening.stage.shows("Stash full / clear items"));
 }
 
 TEST(SummaryHints, nothing_leads_away_from_what_is_not_saved) {
