@@ -257,7 +257,7 @@ void Renderer::Inside::paint_window(Vec2 size, Vec2 window_pixels) {
   const float before = fine;
   if (window.shows_scene()) fine = sharpness.after(took);
   if (fine != before) damage.add_all();
-  constexpr double LITTLE = 0.6;                 // of the picture
+  constexpr double LITTLE = 0.8;                 // of the picture
   static const std::vector<Rect> all;
   const bool little = damage.share() < LITTLE;
   const bool keeps = little || size != window_pixels || painter.window_blends() || (fine < 1 && window.shows_scene());  // upside down it would round in another way

@@ -74,8 +74,8 @@ CampLife::CampLife(PictureArea& clearing, const MirroredSides& sides) : clearing
   name = "BaseAmbience";
   size = CAMP;
   constexpr int SLOWLY = 5;
-  for (size_t i = 0; i < std::size(FOLIAGE); i++) sway(FOLIAGE[i], Beat(SLOWLY, double(i) / std::size(FOLIAGE)));
-  sway(FLAMES, Beat());
+  for (size_t i = 0; i < std::size(FOLIAGE); i++) sway(FOLIAGE[i], Beat(SLOWLY, double(i) / std::size(FOLIAGE)), true);
+  sway(FLAMES, Beat(), false);
   layer(&CampLife::draw_mist, Blend::NORMAL, 3);
   layer(&CampLife::draw_smoke, Blend::NORMAL, 15);
   layer(&CampLife::draw_lights, Blend::ADD, 10);
@@ -87,14 +87,14 @@ CampLife::CampLife(PictureArea& clearing, const MirroredSides& sides) : clearing
 void CampLife::layer(void (CampLife::*draw)(Canvas&) const, Blend blend, int per_second) {
   Drawing& drawing = add<Drawing>([this, draw](Canvas& canvas) { (this->*draw)(canvas); });
   drawing.blend = blend;
-  layers_.push_back({&drawing, Beat(per_second)});
+  pieces_.push_back({Beat(per_second), per_second < 30, &drawing, nullptr, {}});
 }
 
-void CampLife::sway(Rect part, Beat beat) {
+void CampLife::sway(Rect part, Beat beat, bool large) {
   PictureArea& area = add<PictureArea>(Picture(), Canvas::STRETCH);
   area.pointer = Pointer::IGNORE;
   area.material = moving();
-  swaying_.push_back({&area, part, beat});
+  pieces_.push_back({beat, large, nullptr, &area, part});
 }
 
 // The same pixels in the same places: the clearing covers the camp, which may have other proportions.
@@ -103,7 +103,8 @@ void CampLife::follow_clearing() {
   seen_ = *clearing_.picture;
   const Vec2 size = seen_.size();
   const float scale = std::max(CAMP.x / size.x, CAMP.y / size.y);
-  for (Swaying& one : swaying_) {
+  for (const Piece& one : pieces_) {
+    if (!one.area) continue;
     const Vec2 from{std::round(one.part.x * size.x), std::round(one.part.y * size.y)}, to{std::round(one.part.right() * size.x), std::round(one.part.bottom() * size.y)};
     one.area->picture = seen_.part({from, to - from});
     one.area->place({(CAMP - size * scale) / 2 + from * scale, (to - from) * scale});
@@ -135,7 +136,7 @@ void CampLife::show(std::string_view phase) {
   for (int i = 0; i < hour.motes; i++) motes_.push_back(mote(true));
   for (int i = 0; i < BANKS && hour.mist > 0; i++)
     mist_.push_back({{random_.real(-200, CAMP.x), CAMP.y * random_.real(0.35, 0.95)}, {random_.real(380, 620), random_.real(70, 120)}, random_.real(6, 14)});
-  for (Swaying& one : swaying_) one.area->material.set("strength", hour.sway);
+  for (const Piece& one : pieces_) if (one.area) one.area->material.set("strength", hour.sway);
 }
 
 void CampLife::rest(bool rests) { updating = !rests; }
@@ -188,8 +189,25 @@ void CampLife::update(double seconds) {
   std::erase_if(leaves_, [](const Leaf& one) { return one.age >= one.life || one.at.y > CAMP.y + 20; });
   for (Bank& bank : mist_) if ((bank.at.x += float(bank.speed * seconds)) > CAMP.x + 50) bank.at.x = -bank.size.x;
   follow_clearing();
-  for (Layer& layer : layers_) if (layer.beat.due()) layer.drawing->redraw();
-  for (Swaying& one : swaying_) if (one.beat.due()) one.area->material.set("now", std::fmod(clock_, 3600));
+  move_on();
+}
+
+// Where frames are slow all would be due in each of them, and the whole camp drawn again: they would stay slow. So the large ones take turns.
+void CampLife::move_on() {
+  constexpr int LARGE_AT_ONCE = 2;
+  if (!beat_.due()) return;
+  int large = 0;
+  const size_t all = pieces_.size(), first = turn_;
+  for (size_t i = 0; i < all; i++) {
+    const size_t place = (first + i) % all;
+    Piece& piece = pieces_[place];
+    if ((piece.large && large == LARGE_AT_ONCE) || !piece.beat.due()) continue;
+    if (piece.layer) piece.layer->redraw();
+    else piece.area->material.set("now", std::fmod(clock_, 3600));
+    if (!piece.large) continue;
+    large++;
+    turn_ = (place + 1) % all;
+  }
 }
 
 void CampLife::draw_mist(Canvas& canvas) const {

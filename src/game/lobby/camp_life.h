@@ -32,8 +32,9 @@ class CampLife : public Control {
   Leaf leaf();
   Vec2 somewhere(Rect zone);                           // given in shares of the camp
   void layer(void (CampLife::*draw)(Canvas&) const, Blend blend, int per_second);
-  void sway(Rect part, Beat beat);
+  void sway(Rect part, Beat beat, bool large);
   void follow_clearing();
+  void move_on();
   void draw_mist(Canvas& canvas) const;
   void draw_smoke(Canvas& canvas) const;
   void draw_lights(Canvas& canvas) const;
@@ -43,8 +44,14 @@ class CampLife : public Control {
 
   PictureArea& clearing_;
   const MirroredSides& sides_;
-  struct Layer { Drawing* drawing; Beat beat; };
-  struct Swaying { PictureArea* area; Rect part; Beat beat; };  // a part of the clearing that moves, over the one that stands still
+  struct Piece {                                       // what moves at its own pace: a layer, or a part of the clearing over the one that stands still
+    Beat beat;
+    bool large;
+    Drawing* layer;
+    PictureArea* area;
+    Rect part;
+  };
+  Beat beat_;
   std::string_view phase_;
   bool by_clock_ = true;
   Random random_;
@@ -53,7 +60,7 @@ class CampLife : public Control {
   std::vector<Mote> motes_;
   std::vector<Leaf> leaves_;
   std::vector<Bank> mist_;
-  std::vector<Layer> layers_;
-  std::vector<Swaying> swaying_;
+  std::vector<Piece> pieces_;
+  size_t turn_ = 0;                                    // whose it is, of the large ones
   Picture seen_;                                       // the clearing, as those parts show it
 };
