@@ -1,8 +1,8 @@
 // The workers that unpack the game's pictures. The game asks once a frame what has become ready, and for every picture it gets an
 // answer: a worker that a picture was too much for is replaced, and another takes what it owes. They take as much memory as a
-// small game each, so they end when there is nothing to do.
+// small game each, and what one has taken it never gives back. So they end when there is nothing to do, and after a large picture.
 const WORKERS = 2, TRIES = 2, LONGEST_PAUSE = 8;  // tries: of a picture that ends its worker; seconds until the next worker begins
-const IDLE = 20;  // seconds
+const IDLE = 20, LARGE = 8 << 20;  // seconds; bytes of pixels
 
 // What a worker runs: the game's own program once more, of which only one function is called. It is handed over as text, and nothing
 // around it is there.
@@ -70,6 +70,7 @@ export class Readers {
       this.pause = 0;
       worker.owes.shift();
       this.ready.push(data);
+      if (data.pixels.length > LARGE) this.change(worker);
     };
     worker.onerror = ({ message }) => this.replace(worker, { problem: message });
     worker.postMessage({ program: this.program, code: this.code });
@@ -77,11 +78,21 @@ export class Readers {
     this.line.splice(0).forEach(picture => this.give(picture));
   }
 
+  // Another takes what it owes.
+  change(worker) {
+    this.end(worker);
+    this.begin();
+    worker.owes.forEach(picture => this.give(picture));
+  }
+  end(worker) {
+    this.workers = this.workers.filter(other => other !== worker);
+    worker.terminate();
+  }
+
   replace(worker, { problem, unpacking }) {
     if (!this.workers.includes(worker)) return;
     console.warn('A worker for pictures has ended: ' + problem);
-    this.workers = this.workers.filter(other => other !== worker);
-    worker.terminate();
+    this.end(worker);
     if (unpacking && --worker.owes[0].tries === 0) this.ready.push({ path: worker.owes.shift().path, width: 0, height: 0 });  // it is damaged
     worker.owes.forEach(picture => this.give(picture));
     this.coming++;
@@ -94,8 +105,8 @@ export class Readers {
     this.workers.splice(0).forEach(worker => worker.terminate());
   }
   endLater() {
-    clearTimeout(this.end);
-    this.end = setTimeout(() => this.endAll(), IDLE * 1000);
+    clearTimeout(this.rest);
+    this.rest = setTimeout(() => this.endAll(), IDLE * 1000);
   }
 
   give(picture) {

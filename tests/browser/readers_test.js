@@ -21,7 +21,7 @@ test('workers end when they have nothing to do, and others begin with the next p
   globalThis.Worker = class {
     constructor() { alive.add(this); }
     terminate() { alive.delete(this); }
-    postMessage({ path }) { if (path) setImmediate(() => this.onmessage({ data: { path, width: 5 } })); }
+    postMessage({ path }) { if (path) setImmediate(() => this.onmessage({ data: { path, width: 5, pixels: [] } })); }
   };
   const { Readers } = await import(`data:text/javascript,${encodeURIComponent(source)}//idle`);
   const readers = new Readers('program');
@@ -30,6 +30,22 @@ test('workers end when they have nothing to do, and others begin with the next p
   await pause(1000);
   assert.equal(alive.size, 0);
   assert.deepEqual(await answers(readers, ['c']), { c: 5 });
+});
+
+test('after a large picture another worker goes on, with all that the first one owes', async () => {
+  const alive = new Set();
+  let begun = 0;
+  globalThis.Worker = class {
+    constructor() { begun++; alive.add(this); }
+    terminate() { alive.delete(this); }
+    postMessage({ path }) {
+      const pixels = new Uint8Array(path === 'boss' ? 9 << 20 : 4);
+      if (path) setImmediate(() => { if (alive.has(this)) this.onmessage({ data: { path, width: 5, pixels } }); });
+    }
+  };
+  const { Readers } = await import(`data:text/javascript,${encodeURIComponent(source)}//large`);
+  assert.deepEqual(await answers(new Readers('program'), ['boss', 'a', 'b', 'c']), { boss: 5, a: 5, b: 5, c: 5 });
+  assert.deepEqual([begun, alive.size], [3, 2]);
 });
 
 test('every picture gets an answer, whatever becomes of the workers', async () => {
@@ -42,7 +58,7 @@ test('every picture gets an answer, whatever becomes of the workers', async () =
         if (this.ended || (program && !this.broken)) return;
         const ends = path === 'monstrous';
         if (this.broken || ends) this.onmessage({ data: { problem: 'it ended', unpacking: ends && !this.broken } });
-        else this.onmessage({ data: { path, width: 5, height: 5 } });
+        else this.onmessage({ data: { path, width: 5, height: 5, pixels: [] } });
       });
     }
   };
