@@ -1,6 +1,7 @@
 // What a new player hears on an evening, written down for whoever listens or measures: `node tools/loudness.js` does both.
 //   EVENING_SOUND=/tmp/heard build/test/tests/test_evening --gtest_filter=Recording.*
 #include <gtest/gtest.h>
+#include <cmath>
 #include <cstdlib>
 #include "base/clocks.h"
 #include "evening/a_year_later.h"
@@ -53,12 +54,15 @@ class Listener {
 
   Player player{nullptr};
   bool strong = false;                      // they have played for long, and shoot much more
+  double holds_for = INFINITY;              // seconds of a fight; then the bunker is struck until it falls, whatever saves it at first
 
  private:
   void pass(double seconds) {
     recorder_.moment = asked_.empty() ? moment() : asked_;
     player.device.stage().app.frame(seconds);
+    if (recorder_.moment == "fight" && (holds_for -= seconds) <= 0) bunker::strike(game(), 1e12, false);
     const bool ended = triumph::since(game()) >= 0 || bunker::fallen(game());
+    if (ended) holds_for = INFINITY;
     fanfare_ = ended && !ended_ ? FANFARE : fanfare_ - seconds;
     ended_ = ended;
   }
@@ -87,7 +91,7 @@ TEST(Recording, of_an_evening) {
   listener.draw("ten_common_cards", "common", 10, 0);
   for (const char* tier : {"sr", "ssr", "ur"}) listener.draw(tier, tier, 1, 6);
   EXPECT_TRUE(listener.player.pursue("a mission"));
-  after(listener.game(), 60, [&listener] { bunker::strike(listener.game(), 1e12, false); });
+  listener.holds_for = 60;
   EXPECT_TRUE(listener.player.pursue("a mission"));
 
   a_year_later(listener.player);
