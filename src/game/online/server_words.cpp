@@ -36,6 +36,7 @@ const Words THAI = {
     // ---- accounts ----
     {refusals::SIGN_IN, "กรุณาเข้าสู่ระบบใหม่"},
     {"Invalid login", "ชื่อผู้ใช้หรือรหัสผ่านไม่ถูกต้อง"},
+    {"Sign-in failed", "เข้าสู่ระบบไม่สำเร็จ ลองใหม่อีกครั้ง"},
     {"Username already exists", "ชื่อผู้ใช้นี้มีคนใช้แล้ว"},
     {"Use a player account in the game", "ในเกมต้องใช้บัญชีผู้เล่น"},
     {"Password must contain 12–128 characters", "รหัสผ่านต้องมี 12–128 ตัว"},
