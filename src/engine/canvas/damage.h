@@ -1,6 +1,7 @@
 // Where a picture differs from the one that was shown last, in squares: only there is it drawn anew. Without a graphics card every pixel
 // has its price, and most of a page stands still.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 #include "base/geometry.h"
@@ -17,6 +18,7 @@ class Damage {
   void add_near(const Damage& other, float reach, Rect within);  // what lies so near to the other's, as far as it lies there
 
   bool any() const;
+  bool is_all() const { return std::all_of(rows_.begin(), rows_.end(), [this](uint64_t row) { return row == every_; }); }
   double share() const;                          // of the whole picture
   const std::vector<Rect>& parts();              // cover it and no pixel twice; good until the next call
 

@@ -255,7 +255,9 @@ void Pass::add_difference(Damage& damage, const Difference& difference) const {
     while (same < both && same_quad(then + same * 4, here + same * 4)) same++;
     while (same_behind < both - same && same_quad(then + (before.quads - same_behind - 1) * 4, here + (now.quads - same_behind - 1) * 4)) same_behind++;
     if (before.quads == now.quads) {
+      constexpr uint32_t LOOKS_AFTER = 128;
       for (uint32_t i = same; i < now.quads - same_behind; i++) {
+        if (i % LOOKS_AFTER == 0 && damage.is_all()) return;  // a whole crowd moves
         if (same_quad(then + i * 4, here + i * 4)) continue;
         add_quads(damage, 1 - now_, before, i, i + 1);
         add_quads(damage, now_, now, i, i + 1);
