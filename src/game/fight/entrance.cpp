@@ -91,6 +91,7 @@ double Entrance::hush(Vec2 at) const {
   const Vec2 far = (at - face) / boss->breed->size;
   return maths::smoothstep(0.45, 0.75, far.length());
 }
+double Entrance::named() const { return boss ? maths::clamp(std::min(age / NAME_COMES, (NAMED - age) / NAME_GOES), 0.0, 1.0) : 0; }
 float Entrance::headroom() const {
   constexpr double RISES = 0.25;
   return float(HEADROOM * maths::smoothstep(0, RISES, std::min(age - STRIDES, STRIDES + gesture - age)));
@@ -117,8 +118,8 @@ void draw_light(Canvas& canvas, const Entrance& latest, double dusk) {
 }
 
 void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, bool small) {
-  if (latest.age >= NAMED) return;
-  const double there = std::min({1.0, latest.age / NAME_COMES, (NAMED - latest.age) / NAME_GOES});
+  const double there = latest.named();
+  if (there <= 0) return;
   const float wide = text_width(latest.name, letters(), size_of_name(small));
   const Enemy& boss = *latest.boss.get();
   const Vec2 above{std::min(bar.middle().x - wide / 2, edge - wide - 14), bar.y - 9};

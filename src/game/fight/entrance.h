@@ -25,6 +25,7 @@ struct Entrance {                                    // the latest one
   double gesture_age(const Enemy& enemy) const;      // below 0 when it makes none
   bool stops(const Enemy& enemy) const;              // who holds its breath
   double hush(Vec2 at) const;                        // how much of a number there is to be seen
+  double named() const;                              // 1 while its name stands over its health, 0 before and after
   float headroom() const;                            // its gesture needs it: pixels by which its health stands higher
 };
 

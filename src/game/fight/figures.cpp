@@ -23,7 +23,7 @@ constexpr int MOST_BUBBLES = 5;
 constexpr float BRIGHTEST = 0.6f;                // of the light that blasts throw on a figure
 constexpr float DANGER = 46;                     // pixels before the wall where its red pool begins
 constexpr double CALMS = 0.6;                    // seconds after the end, when there is none any more
-constexpr double CLOCK_ENDS = 124;               // a boss on the farthest lane keeps its health in sight below it
+constexpr double CLOCK_ENDS = 124, NAME_HIGH = 18;  // a boss on the farthest lane keeps its health in sight below it, and its name above that
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
 constexpr double STEPS = 56, BOSS_STEPS = 19.5;  // pixels a second for which their walks are drawn
 constexpr double QUICKEST = 3;                   // times the usual steps: beyond that one would see them stand still
@@ -352,7 +352,8 @@ void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
   const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
   const bool star = entrance_->is_of(enemy);
   const double over_head = enemy.seen_at().y - enemy.lift - enemy.breed->bar_height - 12 - high - (star ? entrance_->headroom() : 0);
-  const Rect bar{enemy.seen_at().x - width / 2, enemy.boss ? std::max(CLOCK_ENDS, over_head) : over_head, width, high};
+  const double highest = CLOCK_ENDS + (star ? NAME_HIGH * entrance_->named() : 0);
+  const Rect bar{enemy.seen_at().x - width / 2, enemy.boss ? std::max(highest, over_head) : over_head, width, high};
   BoxStyle back = BoxStyle::flat(PLUM.alpha(0.86 * seen), high / 2 + 2);
   if (enemy.boss) {
     back.border = GOLD;
