@@ -2,6 +2,7 @@
 #include "base/clocks.h"
 #include "base/hashes.h"
 #include "base/json.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/game_data.h"
 #include "game/rules/refusals.h"
 #include "server/accounts.h"
@@ -50,6 +51,7 @@ Service::Service(const std::string& file) : database(file), content(game_data::r
 }
 
 Service::Reply Service::answer(const Request& request) {
+  const game_clock::OwnTime own;
   touched_.clear();
   Database::Step step(database);
   Reply reply = route(request);

@@ -47,7 +47,7 @@ void show_claimed(Game& game, bool done, Open tab) {
 // ---- when it begins anew ----
 
 int64_t seconds_left(bool weekly) {
-  const int since_monday = (clocks::date(int64_t(clocks::unix_time()) + clocks::GAME_ZONE).weekday + 6) % 7;
+  const int since_monday = (clocks::date(int64_t(game_clock::dating()) + clocks::GAME_ZONE).weekday + 6) % 7;
   return daily_status::seconds_left() + (weekly ? (6 - since_monday) * clocks::DAY : 0);
 }
 
@@ -168,17 +168,9 @@ void add_head(Game& game, Panel& page, bool weekly, Open tab) {
   count_badge(all, [&game, weekly] { return ready_quests(game.profile->state, weekly); }).name = "ClaimAllCount";
 }
 
-// Days go by this device's clock, but a server pays by its own.
-bool is_another_day(const Game& game) {
-  return game.profile->online && game_clock::synced() && progression_rules::day(game_clock::now()) != progression_rules::day();
-}
-
 void add_trouble(Game& game, Panel& page, const std::string& trouble) {
-  Text words = english(trouble);
-  if (trouble.empty() && is_another_day(game))
-    words = both("This device's clock shows another day than the server. Quests can be claimed once it is right.", "วันที่ในเครื่องไม่ตรงกับเซิร์ฟเวอร์ ตั้งนาฬิกาให้ตรงแล้วจะรับรางวัลเควสได้");
-  if (words.empty()) return;
-  Label& label = named("QuestTrouble", game.label(page, words, {LEFT, 540, WIDE, 17}, 14, lit(warm_glass::BAD_INK))).aligned(Across::CENTRE);
+  if (trouble.empty()) return;
+  Label& label = named("QuestTrouble", game.label(page, english(trouble), {LEFT, 540, WIDE, 17}, 14, lit(warm_glass::BAD_INK))).aligned(Across::CENTRE);
   thai_wrap::fit(label, 14, 9, 1);
 }
 

@@ -64,7 +64,11 @@ OnlineClient::OnlineClient(Game& game) : game_(game), transactions_(make<Transac
 OnlineClient::~OnlineClient() = default;
 
 void OnlineClient::enter() { transactions_->hand().watch(); }
-void OnlineClient::leave() { if (game_.profile->online == this) game_.profile->online = nullptr; }
+void OnlineClient::leave() {
+  if (game_.profile->online != this) return;
+  game_.profile->online = nullptr;
+  game_clock::date_by_server(false);
+}
 
 // ---- requests ----
 
@@ -114,6 +118,7 @@ void OnlineClient::sign_in(const std::string& new_token, const std::string& id, 
   player_id = id;
   game_.profile = make<PlayerProfile>();  // the one on this device keeps its own record
   game_.profile->online = this;
+  game_clock::date_by_server(true);
   take_back_to(profile);
   at_frame_end(*this, [this] {
     if (!connected()) return;

@@ -1,6 +1,7 @@
 #include "game/rules/daily_status.h"
 #include "base/clocks.h"
 #include "base/duration.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/weekly_rules.h"
 
@@ -18,7 +19,7 @@ bool claimable(const Value& state, const std::string& category) {
   return false;
 }
 
-int64_t seconds_left() { return clocks::DAY - (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) % clocks::DAY; }
+int64_t seconds_left() { return clocks::DAY - (int64_t(game_clock::dating()) + clocks::GAME_ZONE) % clocks::DAY; }
 
 std::string countdown() { return duration::hours(seconds_left()); }
 

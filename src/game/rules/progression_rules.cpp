@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "base/package.h"
 #include "base/text.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/gear.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/state_rules.h"
@@ -82,11 +83,11 @@ int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, FLOORS)
 }  // namespace
 
 std::string day(double unix_time) {
-  const auto date = clocks::date(int64_t(unix_time < 0 ? clocks::unix_time() : unix_time) + clocks::GAME_ZONE);
+  const auto date = clocks::date(int64_t(unix_time < 0 ? game_clock::dating() : unix_time) + clocks::GAME_ZONE);
   return format::fill("%04d-%02d-%02d", date.year, date.month, date.day);
 }
 
-bool is_far_ahead(const std::string& date) { return date > day(clocks::unix_time() + FAR_AHEAD); }
+bool is_far_ahead(const std::string& date) { return date > day(game_clock::dating() + FAR_AHEAD); }
 
 std::string or_today(const std::string& date) {
   const std::string today = day();

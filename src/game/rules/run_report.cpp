@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "game/rules/combat_rules.h"
 #include "game/rules/expedition_rules.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
@@ -83,7 +84,7 @@ Value refused(operations::ServerSide& server, const char* reason) {
 }  // namespace
 
 Kill note(int64_t number, bool boss, From from, bool hunt, Random& random) {
-  Kill kill{number, clocks::unix_time(), boss, boss && from == From::WAVE};
+  Kill kill{number, game_clock::dating(), boss, boss && from == From::WAVE};
   if (hunt) return kill;
   if (kill.wave_boss) {
     kill.crystals = BOSS_CRYSTALS;

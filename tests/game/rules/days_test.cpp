@@ -29,7 +29,7 @@ TEST(Days, begin_at_seventeen_hours_utc_and_weeks_on_monday) {
   EXPECT_EQ(daily_status::countdown(), "24:00:00");
 }
 
-TEST(Days, the_servers_time_counts_once_it_is_known_but_never_for_the_day) {
+TEST(Days, the_servers_time_counts_once_it_is_known_but_not_for_the_days_of_this_device) {
   EXPECT_EQ(game_clock::now(), clocks::unix_time());
   for (const double none : {0.0, -5.0, 1e300, std::numeric_limits<double>::quiet_NaN()}) {
     game_clock::sync(none);
