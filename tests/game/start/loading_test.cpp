@@ -1,4 +1,5 @@
 #include <algorithm>
+#include "base/clocks.h"
 #include "base/files.h"
 #include "base/frame.h"
 #include "base/settings_file.h"
@@ -76,15 +77,19 @@ TEST(Loading, the_pictures_take_turns_from_one_start_to_the_next) {
   EXPECT_EQ(next_picture(), 0);
 }
 
-TEST(Loading, what_appears_part_by_part_has_a_frame_for_each_and_one_to_be_made_in) {
+TEST(Loading, what_appears_part_by_part_comes_as_fast_as_frames_are_drawn) {
   Stage stage;
   Item& whole = stage.add<Item>();
-  for (int i = 0; i < 3; i++) whole.add<Item>();
+  for (int i = 0; i < 6; i++) whole.add<Item>();
   whole.add<Item>().visible = false;  // stays so
   appear_part_by_part(whole, whole);
   std::vector<long> seen;
-  for (int i = 0; i < 5; i++, frame::drawn()) seen.push_back(std::ranges::count_if(whole.children(), [](const auto& part) { return part->as_item()->visible; }));
-  EXPECT_EQ(seen, (std::vector<long>{0, 1, 2, 3, 3}));
+  for (const double seconds : {0.0, 0.02, 0.1, 0.02, 0.02}) {  // the first is for making them; in the third they were too many
+    seen.push_back(std::ranges::count_if(whole.children(), [](const auto& part) { return part->as_item()->visible; }));
+    clocks::advance(seconds);
+    frame::drawn();
+  }
+  EXPECT_EQ(seen, (std::vector<long>{0, 1, 3, 4, 6}));
 }
 
 TEST(Entry, leads_from_the_logo_to_the_main_scene_with_what_was_chosen_before) {
