@@ -238,6 +238,7 @@ bool Pass::same_quad(const Vertex* before, const Vertex* now) const {
 }
 
 void Pass::add_quads(Damage& damage, int which, const Drawn& drawn, uint32_t from, uint32_t to) const {
+  if (from == to) return;                                // nor need there be a clip then
   const CutOff& clip = (which == now_ ? drawn_clips_ : clips_drawn_before_)[drawn.clip];
   for (uint32_t i = from; i < to; i++) {
     const Rect around = Quads::around(quads_[which].at(drawn.first + i), 1);
