@@ -26,9 +26,13 @@ async function answer(address, event) {
 
 // `here`: the packs that are there; none said: the kept page is of no use any more. A newer one takes its place if it begins with no others.
 async function take(here) {
-  const kept = await storage, newer = await kept.match(NEWER);
-  const packs = newer ? [...(await newer.clone().text()).matchAll(/name:"([^"]+\.pack)"/g)].map(([, name]) => name) : [];
-  if (packs.length && (!here || packs.every(name => here.includes(name)))) await kept.put(PAGE, newer);
+  const kept = await storage, newer = await kept.match(NEWER), words = newer ? await newer.clone().text() : '';
+  const packs = [...words.matchAll(/name:"([^"]+\.pack)"/g)].map(([, name]) => name);
+  if (!packs.length || (here && !packs.every(name => here.includes(name)))) return;
+  await kept.put(PAGE, newer);
+  for (const name of new Set(words.match(/loading_\w+\.\w+\.webp/g))) {  // the next visit begins with another of them
+    if (!await kept.match(PAGE + name)) await kept.add(PAGE + name).catch(() => {});
+  }
 }
 
 addEventListener('install', event => event.waitUntil(storage.then(kept => kept.addAll([NEWER, ...PARTS.slice(1)]))));
