@@ -52,7 +52,7 @@ void Damage::add_near(const Damage& other, float reach, Rect within) {
     uint64_t near = 0;
     for (int i = std::max(0, row - squares); i <= std::min(last, row + squares); i++) near |= other.rows_[size_t(i)];
     const uint64_t hit = near;
-    for (int i = 1; i <= squares; i++) near |= hit << i | hit >> i;
+    for (int i = 1; i <= std::min(squares, MOST_COLUMNS - 1); i++) near |= hit << i | hit >> i;
     rows_[size_t(row)] |= near & there;
   }
 }
