@@ -171,8 +171,8 @@ void StartupLoading::build() {
 // room for more of the heroes, too.
 void StartupLoading::fitted() {
   constexpr Vec2 HEROES{1120, 900};
-  constexpr float LEFT = -940, LARGER = 1.5;
-  if (beside_ring_) beside_ring_->position = {0, upright() > 1 ? -lore_high_ : 0};
+  constexpr float LEFT = -940, LARGER = 1.5, LINE = 40;  // a tip makes way for what a download says, by a line
+  if (beside_ring_) beside_ring_->position = {0, upright() > 1 ? -lore_high_ - LINE : 0};
   if (!heroes_) return;
   const Vec2 size = HEROES * (page().size.y > LARGER * UNITS.y ? LARGER : 1);
   heroes_->hold_point({0.5, 1}, {LEFT, -size.y, size.x, size.y});
@@ -240,11 +240,9 @@ void StartupLoading::add_progress() {
 void StartupLoading::tell(Text words) {
   constexpr Vec2 ROOM{620, 84};
   const int print = game_canvas::is_small(tree()) ? 32 : 26;
-  Control& corner = this->corner({1, 1});
-  const float above = corner.scale.x > 1 ? lore_high_ : 0;
-  Label& tip = named(TIP, corner.add<Label>(std::move(words)));
+  Label& tip = named(TIP, beside_ring().add<Label>(std::move(words)));
   stroke(tip, print, 4);
-  tip.place({-372 - ROOM.x, -146 - above, ROOM.x, ROOM.y});
+  tip.place({-372 - ROOM.x, -146, ROOM.x, ROOM.y});
   tip.ink = HONEY;
   thai_wrap::fit(tip, print, 20, 2);
   thai_wrap::balance(tip);

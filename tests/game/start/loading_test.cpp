@@ -57,6 +57,22 @@ TEST(Loading, with_progress_it_waits_for_the_work_but_never_less_than_its_time) 
   EXPECT_FALSE(measured->over.ready()) << "after a minute at a fifth, the ring still has most of its way before it";
 }
 
+TEST(Loading, a_tip_stays_beside_the_ring_when_the_phone_is_turned) {
+  Stage stage({844, 390});
+  StartupLoading& screen = show(stage, StartupLoading::STAGE, 0.5);
+  screen.tell("Three packs of cards lie unopened.");
+  const Control& tip = stage.get(StartupLoading::TIP);
+  auto above_corner = [&] {
+    const Rect seen = tip.on_screen();
+    return (screen.beside_ring().on_screen().y - seen.bottom()) * tip.size.y / seen.height;
+  };
+  stage.run(0.1);
+  const float lying = above_corner();
+  Window::current().set_size({390, 844});
+  stage.run(0.1);
+  EXPECT_NEAR(above_corner(), lying, 1);
+}
+
 TEST(Loading, while_the_game_starts_any_other_screen_only_says_that_all_is_ready) {
   Stage stage;
   Handle<StartupLoading> first = show(stage, StartupLoading::START, 0);
