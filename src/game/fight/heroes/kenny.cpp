@@ -105,7 +105,7 @@ const DeployedKind BLOWS{.advance = strike, .after_enemies = true};
 void drag(Game& game, Enemy& enemy, Vec2 to, const Deployed& orb) {
   const Vec2 feet = to - enemy.body;
   enemy.stop_x = game.fight.ground.stop_x(feet.y);
-  show::sight(game, DRAGGED, aim(enemy), to);
+  show::sight(game, DRAGGED, seen_aim(enemy), to);
   enemies::pull(enemy, feet, orb.effect["pull_seconds"].real(), orb.left, orb.effect["slow"].real());
 }
 

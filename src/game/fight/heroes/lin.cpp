@@ -68,7 +68,7 @@ const DeployedKind FALL{.advance = [](Game& game, Deployed& fall, double seconds
   game.fight.deployed.remove(fall);
   Enemy* enemy = fall.target.get();
   if (!enemy) return;
-  sparks::dust(game, enemy->at, enemy->breed->size.x);
+  sparks::dust(game, enemy->seen_at(), enemy->breed->size.x);
   hits::deal(game, *enemy, fall.blow, fall.share);
 }};
 

@@ -56,13 +56,13 @@ const SightKind RISE{Depth::AIR, 0.8, [](Canvas& canvas, const Sight& rise) {
 
 void fall(Game& game, Deployed& arrow, double) {
   Enemy* enemy = arrow.target.get();
-  if (enemy) arrow.to = enemy->at;
+  if (enemy) arrow.to = enemy->seen_at();
   if (arrow.age < FALL) return;
   game.fight.deployed.remove(arrow);
   show::sight(game, VOLLEY_SEEN, arrow.to);
   if (!enemy) return;
   show::sound(game, "lucas_rain_hit");
-  show::skill_gleam(game, enemy->at, TEAL, 110, 0.3);
+  show::skill_gleam(game, enemy->seen_at(), TEAL, 110, 0.3);
   hits::deal(game, *enemy, arrow.blow, arrow.share);
 }
 const DeployedKind ARROWS{fall, [](Canvas& canvas, const Deployed& arrow) { draw_falling(canvas, arrow.to, arrow.age); }, Depth::AIR};
@@ -74,7 +74,7 @@ void let_rain(Game& game, const Casting& casting) {
   int arrows = 0;
   for (Enemy& enemy : game.fight.enemies) {
     if (enemy.hp <= 0) continue;
-    Deployed& arrow = deployed::add(game, ARROWS, casting, {}, enemy.at);
+    Deployed& arrow = deployed::add(game, ARROWS, casting, {}, enemy.seen_at());
     arrow.target = enemy;
     arrow.wait = SOONEST + SPREAD * game.rng.unit();
     arrows++;

@@ -47,7 +47,7 @@ void shoot(Game& game, Deployed& turret) {
   if (enemy && aim(*enemy).distance(turret.to) > turret.radius) enemy = nullptr;
   turret.target = enemy;
   if (!enemy) return;
-  turret.from = aim(*enemy);    // it looks there
+  turret.from = seen_aim(*enemy);  // it looks there
   const bool left = turret.from.x < turret.to.x;
   show::sound(game, "marry_turret_gun");
   show::sight(game, BOLT, turret.to + BARREL * Vec2(left ? -1 : 1, 1), turret.from);

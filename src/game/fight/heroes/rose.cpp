@@ -186,7 +186,7 @@ void overgrow(Game& game, Deployed& thorns, double) {
     enemies::slow(enemy, thorns.left, thorns.effect["slow"].real());
     if (blow.raw > 0) afflictions::add(game, enemy, Affliction::THORNS, blow, thorns.left);
     if (bushes >= MOST_BUSHES) continue;
-    show::sight(game, BUSHES, enemy.at, {}, 1, BUSH_AFTER_BUSH * bushes);
+    show::sight(game, BUSHES, enemy.seen_at(), {}, 1, BUSH_AFTER_BUSH * bushes);
     show::sound(game, "rose_thorn_hit", BUSH_AFTER_BUSH * bushes++);
   }
 }
