@@ -307,8 +307,10 @@ void Battlefield::update(double seconds) {
   weather_.advance(seconds);
   see_the_end(seconds);
   follow_health(seconds);
-  entrance::watch(game_, spectacle_.entrance, CANVAS.width - game_.hud.room.place.x);
+  const float edge = CANVAS.width - game_.hud.room.place.x;
+  entrance::watch(game_, spectacle_.entrance, edge);
   figures_.gather(spectacle_, victors_.all(), seconds);
+  if (const Enemy* boss = spectacle_.entrance.boss.get()) entrance::place_name(spectacle_.entrance, figures_.health_bar(*boss), edge, game_.hud.room.small);
   shine(seconds);
   jolt(seconds);
   hum();

@@ -23,6 +23,8 @@ constexpr double WAITS = 0.55;                       // the share of its pace th
 constexpr double TOO_QUICK = 100;                    // who runs as fast cannot stop: pixels a second
 constexpr float HEADROOM = 46, BELOW_BUTTONS = 288;  // pixels
 constexpr float HOLDS = 460;                         // pixels around it, where everybody stands still
+constexpr double NEAR_NAME = 14;                     // pixels: with its middle there a number would cross it
+constexpr float ABOVE = 11;                          // pixels: from a number's place, its foot, to its middle
 constexpr double LONGEST = 0.1;                      // seconds, of a frame
 constexpr Color PLUM = rgb(0x2b1238), CREAM = rgb(0xfff8e6);
 
@@ -87,9 +89,12 @@ bool Entrance::stops(const Enemy& enemy) const {
   return now && !enemy.boss && enemy.clip == Move::WALK && enemy.speed < TOO_QUICK && std::abs(enemy.at.x - boss->at.x) < HOLDS;
 }
 double Entrance::hush(Vec2 at) const {
-  if (!on()) return 1;
+  const Vec2 off = at - Vec2(0, ABOVE) - words.middle();
+  const double beside = std::max(std::abs(off.x) - words.width / 2, std::abs(off.y) - words.height / 2);
+  const double read = 1 - named() * (1 - maths::smoothstep(NEAR_NAME, 2 * NEAR_NAME, beside));
+  if (!on()) return read;
   const Vec2 far = (at - face) / boss->breed->size;
-  return maths::smoothstep(0.45, 0.75, far.length());
+  return std::min(read, maths::smoothstep(0.45, 0.75, far.length()));
 }
 double Entrance::named() const { return boss ? maths::clamp(std::min(age / NAME_COMES, (NAMED - age) / NAME_GOES), 0.0, 1.0) : 0; }
 float Entrance::headroom() const {
@@ -117,14 +122,20 @@ void draw_light(Canvas& canvas, const Entrance& latest, double dusk) {
   soft_dot(canvas, middle, Vec2(0.7, 0.7) * size.y, CREAM.alpha(0.4 * dusk));
 }
 
-void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, bool small) {
-  const double there = latest.named();
-  if (there <= 0) return;
-  const float wide = text_width(latest.name, letters(), size_of_name(small));
+void place_name(Entrance& latest, Rect bar, float edge, bool small) {
+  if (latest.named() <= 0) return;
+  const int size = size_of_name(small);
+  const float wide = text_width(latest.name, letters(), size);
   const Enemy& boss = *latest.boss.get();
   const Vec2 above{std::min(bar.middle().x - wide / 2, edge - wide - 14), bar.y - 9};
   const Vec2 beside{boss.seen_at().x - 0.5f * boss.breed->size.x - wide, std::max(BELOW_BUTTONS, boss.seen_at().y - 0.9f * boss.breed->size.y)};
-  write(canvas, latest.name, size_of_name(small), small ? beside : above, there);
+  const Vec2 at = small ? beside : above;
+  latest.words = {at.x, at.y - float(size), wide, float(size)};
+}
+
+void draw_name(Canvas& canvas, const Entrance& latest) {
+  const double there = latest.named();
+  if (there > 0) write(canvas, latest.name, int(latest.words.height), {latest.words.x, latest.words.bottom()}, there);
 }
 
 void draw_letters(Canvas& canvas, const Game& game) {

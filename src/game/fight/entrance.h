@@ -5,6 +5,7 @@
 // this. Where it is seen, it runs ahead of that for a moment, stands, and lets it catch up.
 #pragma once
 #include "base/color.h"
+#include "base/geometry.h"
 #include "base/locale.h"
 #include "game/fight/enemies.h"
 
@@ -18,6 +19,7 @@ struct Entrance {                                    // the latest one
   Color light = WHITE;                               // of its own
   Text name;
   Vec2 face;                                         // where it is now
+  Rect words;                                        // and where its name stands
   double watched = 0;                                // until when, in the time of the run
 
   bool on() const;
@@ -36,7 +38,8 @@ constexpr const char* GESTURE = "gesture";           // its clip on a boss's she
 void watch(Game& game, Entrance& latest, float edge);  // in each frame; so far the picture reaches to the right
 Vec2 way_out(const Entrance& latest, const Enemy& enemy);  // for one who stands before the boss: how far it is still to go
 void draw_light(Canvas& canvas, const Entrance& latest, double dusk);  // behind the boss
-void draw_name(Canvas& canvas, const Entrance& latest, Rect bar, float edge, bool small);  // over its health; in a small window beside it, where no buttons lie
+void place_name(Entrance& latest, Rect bar, float edge, bool small);  // over its health; in a small window beside it, where no buttons lie
+void draw_name(Canvas& canvas, const Entrance& latest);
 void draw_letters(Canvas& canvas, const Game& game);  // of that name, unseen: letters are made when they are first drawn
 
 }  // namespace entrance

@@ -345,15 +345,20 @@ float Figures::health_seen(const Enemy& enemy) const {
   return float((1 - 0.6 * dusk_) * maths::mix(1.0, PALE, maths::clamp((game_.run.elapsed - enemy.hurt_at - READ) / PALES, 0.0, 1.0)));
 }
 
-void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
-  const float seen = health_seen(enemy);
-  if (seen <= 0) return;
+Rect Figures::health_bar(const Enemy& enemy) const {
   const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 3;
-  const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
   const bool star = entrance_->is_of(enemy);
   const double over_head = enemy.seen_at().y - enemy.lift - enemy.breed->bar_height - 12 - high - (star ? entrance_->headroom() : 0);
   const double highest = CLOCK_ENDS + (star ? NAME_HIGH * entrance_->named() : 0);
-  const Rect bar{enemy.seen_at().x - width / 2, enemy.boss ? std::max(highest, over_head) : over_head, width, high};
+  return {enemy.seen_at().x - width / 2, float(enemy.boss ? std::max(highest, over_head) : over_head), width, high};
+}
+
+void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
+  const float seen = health_seen(enemy);
+  if (seen <= 0) return;
+  const Rect bar = health_bar(enemy);
+  const float width = bar.width, high = bar.height;
+  const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
   BoxStyle back = BoxStyle::flat(PLUM.alpha(0.86 * seen), high / 2 + 2);
   if (enemy.boss) {
     back.border = GOLD;
@@ -372,7 +377,7 @@ void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
   fill.sheen = 0.45f;
   if (health > 0) canvas.box(fill, {bar.x, bar.y, std::max(health, high), high});
   if (shield > 0) canvas.box(BoxStyle::flat(SHIELD.alpha(seen), high / 2), {bar.x + health, bar.y, shield, high});
-  if (star) entrance::draw_name(canvas, *entrance_, bar, Game::CANVAS.x - game_.hud.room.place.x, game_.hud.room.small);
+  if (entrance_->is_of(enemy)) entrance::draw_name(canvas, *entrance_);
 }
 
 void Figures::draw_signs(Canvas& canvas) {

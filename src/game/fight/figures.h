@@ -20,6 +20,7 @@ class Figures {
   void draw_ground(Canvas& canvas);                  // shadows, and a red pool under who strikes the wall
   void draw(Canvas& canvas, float from, float to);   // those whose feet stand between these heights
   void draw_signs(Canvas& canvas);                   // health, shields, stars
+  Rect health_bar(const Enemy& enemy) const;
 
   Color lit(Vec2 at) const;                          // what a figure there is multiplied with; white without a blast
   void stand_in(const StageLight& light, double dusk);  // it falls on all of them from one side; but for the boss whose entrance it is

@@ -76,6 +76,27 @@ TEST(Entrance, is_made_once_by_one_after_the_other_and_by_nobody_in_a_run_withou
   }
 }
 
+TEST(Entrance, no_number_crosses_a_name_while_it_is_read) {
+  for (const bool small : {false, true}) {
+    Bout bout("jane", "stage_01", true);
+    const Enemy& boss = bout.alone({900, 400}, 1e9, {.boss = true});
+    Entrance& entrance = bout.seen.entrance;
+    auto go_on = [&](double seconds) {
+      for (double time = 0; time < seconds; time += Bout::STEP) {
+        bout.play(Bout::STEP);
+        look(bout);
+        entrance::place_name(entrance, {boss.seen_at().x - 60, 250, 120, 8}, EDGE, small);
+      }
+    };
+    go_on(3);
+    const Vec2 name = entrance.words.middle();
+    EXPECT_EQ(entrance.hush(name), 0);
+    EXPECT_EQ(entrance.hush(name - Vec2(0, 80)), 1);
+    go_on(3);
+    EXPECT_EQ(entrance.hush(entrance.words.middle()), 1) << "the name is gone";
+  }
+}
+
 // Its card says what the boss does to the fight, when there is somebody to look at.
 TEST(Entrance, the_card_of_a_boss_comes_with_its_face) {
   Evening evening;
