@@ -124,7 +124,10 @@ const std::vector<const Entry*>& roll_stats(Game& game) {
 // Attributes are known by their letters, whatever the data and other pages call them.
 std::string name_of_offer(const Entry& entry, Stat stat) {
   for (Stat one : {Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::DEF, Stat::MDEF}) if (stat == one) return text::upper(name_of(stat));
-  return locale::translate(entry.label.empty() ? stat_table::in_run(stat) : entry.label);
+  if (!entry.label.empty()) return locale::translate(entry.label);
+  const std::string own = stat_table::of(stat).in_run, label = stat_table::in_run(stat);
+  if (label == own || stat == Stat::DAMAGE_INCREASE) return locale::translate(own);
+  return locale::translate(text::words_from_id(text::replace(label, " ", "_")));  // "WOOD INCOME", as a table of stats has it
 }
 
 void offer_next(Game& game) {

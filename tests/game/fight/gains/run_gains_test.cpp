@@ -240,6 +240,9 @@ TEST(LevelUp, stats_without_a_line_of_their_own_grow_by_whole_percents) {
   data.set("stat_percent_bands", list_of(dict_of("level", 2, "ranges", list_of(list_of(3, 3), list_of(3, 3), list_of(3, 3), list_of(3, 3), list_of(3, 3), list_of(3, 3))),
                                          dict_of("level", 9, "ranges", list_of(list_of(7, 7), list_of(7, 7), list_of(7, 7), list_of(7, 7), list_of(7, 7), list_of(7, 7)))));
   package::pretend("data/run_economy.json", data);
+  Value combat = package::document("data/combat.json");
+  combat.set("stat_labels", dict_of("wood_income", "WOOD per_second"));  // labels are written for a table in capitals
+  package::pretend("data/combat.json", combat);
   Outing run;
   for (int level : {8, 9}) {
     level_up::reached(*run.game, level);
@@ -248,7 +251,7 @@ TEST(LevelUp, stats_without_a_line_of_their_own_grow_by_whole_percents) {
     const LevelUp::Offer offer = run.gains.level_up.offers[wood];
     const double before = run.game->stats[Stat::WOOD_INCOME];
     EXPECT_NEAR(offer.amount, level < 9 ? 0.03 : 0.07, 1e-9);
-    EXPECT_EQ(level_up::caption(offer).shown(), level < 9 ? "Wood Income % : +3%" : "Wood Income % : +7%");
+    EXPECT_EQ(level_up::caption(offer).shown(), level < 9 ? "Wood Per Second % : +3%" : "Wood Per Second % : +7%");
     ASSERT_TRUE(level_up::choose(*run.game, wood));
     EXPECT_NEAR(run.game->stats[Stat::WOOD_INCOME], before + offer.amount, 1e-9);
   }
