@@ -206,7 +206,7 @@ const BulletLook ROCKET{
     .flashes = false,
 };
 const EffectClip STILL_BOLT{.files = "assets/vfx/heroes748/wind.png", .columns = 1, .rows = 1};
-const EffectClip WIND_BOLT{.files = "assets/heroes/lin/v1010/bullet_%02d.png", .last = 38, .loop = true, .instead = &STILL_BOLT};
+const EffectClip WIND_BOLT{.files = "assets/heroes/lin/v1010/bullet_%02d.png", .last = 38, .loop = true, .gaps = true, .instead = &STILL_BOLT};
 const BulletLook WIND{
     .draw = [](Canvas& canvas, const Bullet& bullet) {
       draw_thing(canvas, bullet, WIND_BOLT.at(bullet.age), {84, 42});

@@ -216,7 +216,10 @@ void HeroOnWall::heal(double seconds) {
   const bool works = run_items::works(game_, *heals_by_) > 0;
   const bool carried = std::any_of(items.bag.begin(), items.bag.end(), [this](const RunItems::Place& place) { return place.item == heals_by_; });
   if (potion_.empty() && (works || carried)) {
-    for (int i = 0; i < POTION_FRAMES; i++) potion_.push_back(pictures::request(format::fill(POTION, i)));
+    for (int i = 0; i < POTION_FRAMES; i++) {
+      const std::string file = format::fill(POTION, i);
+      if (pictures::has(file)) potion_.push_back(pictures::request(file));
+    }
   }
   const bool lit = auras_[BEFORE].clip && auras_[BEFORE].clip == HEALING;
   heals_ = float(maths::toward(heals_, works && !lit, seconds / POTION_FADE));
