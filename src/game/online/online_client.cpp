@@ -95,6 +95,7 @@ TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::s
     request.silent_seconds = std::lround(patience);
     request.seconds = 0;
   }
+  const double asked = clocks::passed();
   http::Transfer transfer = http::send(request);
   http::Reply answer = co_await transfer;
   Value reply = understood(answer);
@@ -103,7 +104,7 @@ TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::s
   const bool elsewhere = reason == refusals::ELSEWHERE;
   if (reply["http_status"].whole() == 401 && (elsewhere || reason == refusals::SIGN_IN) && connected() && token == asked_as) kick(elsewhere);
   if (reason == refusals::TERMS_OWED) at_frame_end(*this, [this] { setup_owed.emit(); });
-  game_clock::sync(reply["server_time"].real());
+  game_clock::sync(reply["server_time"].real(), clocks::passed() - asked);
   co_return reply;
 }
 

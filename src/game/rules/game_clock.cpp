@@ -11,9 +11,10 @@ struct Server {
 ModuleState<Server> server;
 }  // namespace
 
-void sync(double server_time) {
+void sync(double server_time, double seconds_on_its_way) {
   constexpr double END = 253'402'300'799;               // of the year 9999: what lies beyond is no time, and no calendar could show it
   if (!(server_time > 0 && server_time <= END)) return;
+  if (synced() && now() > server_time && now() <= server_time + seconds_on_its_way) return;
   server->time = server_time;
   server->heard_at = clocks::passed();                  // crops grow while the machine sleeps
 }

@@ -6,7 +6,8 @@
 
 namespace game_clock {
 
-void sync(double server_time);  // Unix seconds; 0 or less is ignored
+// Unix seconds; 0 or less is ignored. An answer that was long on its way tells an older time, which must not bring yesterday back.
+void sync(double server_time, double seconds_on_its_way = 0);
 double now();
 bool synced();                  // has a server ever said?
 

@@ -89,6 +89,17 @@ TEST(OnlineQuests, end_when_the_page_says_so) {
   EXPECT_NEAR(double(daily_status::seconds_left()), double(clocks::DAY - 224), 2);
 }
 
+// Over a thin line an answer may tell a time that is long over.
+TEST(OnlineQuests, begin_their_day_once) {
+  Town town;
+  clocks::advance(double(clocks::unix_time("2026-09-21T16:59:57")) - clocks::unix_time());
+  fetch_record(town);
+  town.server.fault({.path = "/profile", .kind = Fault::SLOW, .seconds = 5});
+  fetch_record(town);
+  EXPECT_EQ(progression_rules::day(clocks::unix_time()), "2026-09-22") << "midnight passed while the answer was on its way";
+  EXPECT_EQ(progression_rules::day(), "2026-09-22");
+}
+
 TEST(OnlinePass, a_reward_pressed_twice_is_paid_once_and_shown) {
   Town town;
   town.give([](Value& state) {
