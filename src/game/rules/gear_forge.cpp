@@ -55,7 +55,7 @@ Value upgrade(PlayerProfile& profile, const std::string& uid, bool mithril, Rand
   for (const char* key : {"coins", "iron"}) state_rules::gain(state, key, -price[key].whole());
   for (const auto& [material, amount] : price["materials"].entries())
     state.set("materials", material, state["materials"][material].whole() - amount.whole());
-  if (mithril && mithril_helps(piece)) take_item(state, "mithril");
+  if (mithril) take_item(state, "mithril");
   const int64_t potential = piece["potential"].whole() - 1, level = piece["level"].whole() + success;
   state.set("gear", uid, "potential", potential);
   state.set("gear", uid, "forge_attempts", piece["forge_attempts"].whole() + 1);

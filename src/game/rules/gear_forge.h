@@ -13,7 +13,7 @@ namespace gear_forge {
 inline constexpr int64_t SET_REROLL_IRON = 500, REROLL_POTENTIAL = 5;  // the latter for either kind of roll
 int64_t reroll_price(int count);                       // iron for so many options at once; 0 when that cannot be
 int chance(const Value& piece, bool mithril = false);  // in percent
-bool mithril_helps(const Value& piece);                     // where it adds nothing, none is taken
+bool mithril_helps(const Value& piece);                     // where it adds nothing, no page offers it
 bool can_upgrade(const Value& state, const Value& piece);  // it has potential left, and the player can pay
 
 // One attempt at the next level: {success, level, potential, chance}, empty when refused.

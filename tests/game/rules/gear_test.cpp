@@ -133,16 +133,6 @@ TEST(Forge, an_attempt_is_paid_whether_it_succeeds_or_not) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Forge, mithril_is_taken_only_where_it_adds_to_the_chance) {
-  for (const auto& [level, taken] : {std::pair{0, 0}, {9, 0}, {10, 1}, {54, 1}}) {
-    auto profile = smith();
-    profile->state.set("gear", "p", "level", level);
-    Random random(6);
-    ASSERT_FALSE(gear_forge::upgrade(*profile, "p", true, random).empty());
-    EXPECT_EQ(inventory_rules::count(profile->state, "mithril"), 50 - taken) << level;
-  }
-}
-
 TEST(Forge, rerolls_change_only_what_was_chosen) {
   auto profile = smith();
   auto& state = profile->state;
