@@ -65,14 +65,17 @@ bool bring_back(Value& state, const char* record, const char* key, const std::st
   return true;
 }
 
-// A day that was played while the clock ran ahead went on as the day before, and there more was reached. So midnight has come only now, and
-// `now` is still to be played. Where nothing was reached in between, the clock was wrong for a moment.
+// A day or week that was played while the clock ran ahead went on as the one before, and there more was reached. So midnight has come
+// only now, and `now` is still to be played. Where nothing was reached in between, the clock was wrong for a moment.
 bool has_come_at_last(const Value& state, const char* record, const char* key, const std::string& now, const char* counter) {
   constexpr const char* MIDNIGHT = "T00:00:00";
+  const int64_t lasts = std::string_view(key) == "week" ? 7 * clocks::DAY : clocks::DAY;
   const Value was = past_of(state, record, key, now), is = state[record];
-  if (!was.has(AS) || clocks::unix_time(now + MIDNIGHT) - clocks::unix_time(is[key].text() + MIDNIGHT) != clocks::DAY) return false;
+  if (!was.has(AS) || clocks::unix_time(now + MIDNIGHT) - clocks::unix_time(is[key].text() + MIDNIGHT) != lasts) return false;
   if (!(was[AS] == is[key])) return true;
-  if (counter) return !(was[counter] == is[counter]);
+  if (counter && !(was[counter] == is[counter])) return true;
+  if (std::string_view(record) == "season_pass") return has_come_at_last(state, "account", "day", now, "wins");  // which counts on when the pass is full
+  if (counter) return false;
   Value unchanged = is;
   for (const char* date : {key, AS}) unchanged.set(date, was[date]);
   return !(unchanged == was);

@@ -301,22 +301,41 @@ TEST(Days, the_next_day_pays_whoever_has_played_under_a_clock_that_ran_ahead) {
     auto& state = profile->state;
     state_rules::initialize(state);
     clocks::advance(double((2 + ahead) * clocks::DAY));  // the clock is wrong on a day that has not been played
-    int64_t paid = 0;
-    auto play = [&state, &profile, &paid] {
+    int64_t paid = 0, passes = 0;
+    auto play = [&] {
       state_rules::initialize(state);
       progression_rules::add_daily(state, "mission_runs", 1);
       paid += profile_progression::claim_daily(*profile, "win_1");
+      for (int win = 0; win < 6; win++) account_progression::reward_win(state), passes += pass_rules::mission_win(state) > 0;  // the sixth is one too many
     };
     play();
     clocks::advance(double(-ahead * clocks::DAY));
     play();
     EXPECT_EQ(paid, 1);
+    EXPECT_EQ(passes, 5);
     for (int64_t day = 1; day <= ahead + 1; day++) {
       clocks::advance(clocks::DAY);
       play();
       EXPECT_EQ(paid, 1 + day);
+      EXPECT_EQ(passes, 5 + 5 * day);
     }
   }
+}
+
+TEST(Days, the_next_week_pays_whoever_has_played_under_a_clock_that_ran_into_it) {
+  auto profile = make<PlayerProfile>();
+  auto& state = profile->state;
+  auto play = [&] {
+    state_rules::initialize(state);
+    weekly_rules::add(state, "wins", 10);
+    return weekly_rules::claim(*profile, "win_10");
+  };
+  clocks::advance(7 * clocks::DAY);                    // on a Monday, which is a Sunday
+  EXPECT_TRUE(play());
+  clocks::advance(-clocks::DAY);
+  EXPECT_FALSE(play());
+  clocks::advance(clocks::DAY);
+  EXPECT_TRUE(play());
 }
 
 TEST(Days, pay_once_each_and_for_nothing_that_was_not_done_on_any_way_of_the_clock) {
@@ -326,14 +345,21 @@ TEST(Days, pay_once_each_and_for_nothing_that_was_not_done_on_any_way_of_the_clo
     auto profile = make<PlayerProfile>();
     auto& state = profile->state;
     std::set<std::string> dates;
-    size_t runs = 0, paid = 0;
+    std::set<std::string> weeks;
+    size_t runs = 0, paid = 0, passes = 0, weeks_paid = 0;
     for (int step = 0; step < 25; step++) {
       clocks::advance(double((random.whole(0, 3) ? random.whole(-2, 2) : random.whole(-9, 9)) * clocks::DAY));
       state_rules::initialize(state);
       dates.insert(progression_rules::day());
+      weeks.insert(weekly_rules::week());
       if (random.whole(0, 1)) progression_rules::add_daily(state, "mission_runs", 1), runs++;
       if (random.whole(0, 1)) paid += profile_progression::claim_daily(*profile, "win_1");
+      for (int64_t wins = random.whole(0, 7); wins > 0; wins--) account_progression::reward_win(state), passes += pass_rules::mission_win(state) > 0;
+      if (random.whole(0, 1)) weekly_rules::add(state, "wins", 10);
+      if (random.whole(0, 1)) weeks_paid += weekly_rules::claim(*profile, "win_10");
     }
+    ASSERT_LE(passes, 5 * dates.size());
+    ASSERT_LE(weeks_paid, weeks.size());
     ASSERT_LE(paid, std::min(runs, dates.size()));
     ASSERT_TRUE(PlayerProfile::valid(state));
   }
