@@ -51,7 +51,7 @@ void pass_on(Game& game, Enemy& fallen) {
   }
   if (!spreading) return;
   for (Enemy& enemy : game.fight.enemies) {
-    if (&enemy == &fallen || enemy.hp <= 0 || aim(enemy).distance(aim(fallen)) > INFECTION) continue;
+    if (&enemy == &fallen || !enemy.exposed() || aim(enemy).distance(aim(fallen)) > INFECTION) continue;
     poison(game, enemy, spreading->blow, spreading->seconds);
   }
 }

@@ -23,7 +23,7 @@ Enemy* next_target(Game& game, bool skip_doomed) {
   if (skip_doomed) foresee(game.fight);
   Enemy* best = nullptr;
   for (Enemy& enemy : game.fight.enemies) {
-    if (enemy.hp <= 0 || (skip_doomed && enemy.foreseen >= enemy.hp) || !reaches(game, enemy)) continue;
+    if (!enemy.exposed() || (skip_doomed && enemy.foreseen >= enemy.hp) || !reaches(game, enemy)) continue;
     if (!best || enemy.at.x - enemy.stop_x < best->at.x - best->stop_x) best = &enemy;
   }
   return best;
@@ -33,7 +33,7 @@ Enemy* nearest(Game& game, Vec2 to, std::span<const uint32_t> except) {
   Enemy* best = nullptr;
   float distance = 0;
   for (Enemy& enemy : game.fight.enemies) {
-    if (enemy.hp <= 0 || is_among(except, enemy)) continue;
+    if (!enemy.exposed() || is_among(except, enemy)) continue;
     const float own = to.distance(aim(enemy));
     if (best && own >= distance) continue;
     best = &enemy;

@@ -1,4 +1,4 @@
-// Who is shot at. All of these look only at the living.
+// Who is shot at. All of these look only at the living who have come into the picture.
 #pragma once
 #include <span>
 #include "game/fight/enemies.h"

@@ -33,7 +33,7 @@ const std::vector<Mark>& laid_out(const Fight& fight, bool at_head) {
   Marks& marks = at_head ? heads : bodies;
   if (marks.laid_out) return marks.all;
   marks.all.clear();
-  for (Enemy& enemy : fight.enemies) marks.all.push_back({aim(enemy, at_head), at_head ? enemy.head_radius : enemy.body_radius, &enemy});
+  for (Enemy& enemy : fight.enemies) if (enemy.exposed()) marks.all.push_back({aim(enemy, at_head), at_head ? enemy.head_radius : enemy.body_radius, &enemy});
   std::sort(marks.all.begin(), marks.all.end(), [](const Mark& a, const Mark& b) { return a.at.x < b.at.x; });
   marks.laid_out = true;
   return marks.all;

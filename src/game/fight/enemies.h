@@ -74,6 +74,16 @@ struct Enemy : Comer {
   bool alive() const { return serial && hp > 0; }
   Vec2 seen_at() const { return at + aside; }
   bool walks() const;           // it has not reached its line yet
+
+  // The face of a boss, the middle of others. Nobody can be struck before that, by whatever reaches so far; and as every window
+  // shows at least the canvas, the same fight goes the same way in all of them.
+  bool in_picture(float edge = CANVAS_EDGE) const {
+    constexpr float FROM_EDGE = 30, OF_WIDTH = 0.2f;
+    return boss ? at.x + head.x < edge - FROM_EDGE - OF_WIDTH * breed->size.x : at.x + body.x < edge;
+  }
+  bool exposed() const { return hp > 0 && in_picture(); }
+  static constexpr float CANVAS_EDGE = 1280;
+
   void play(Move which) {
     clip = which;
     clip_age = 0;

@@ -16,7 +16,6 @@ constexpr double STRIDES = 0.8, LOUDEST = 0.3;      // then it makes its gesture
 constexpr double STEPS_BACK = 0.3;                   // after which the light returns
 constexpr double NAMED = 4.2, NAME_COMES = 0.35, NAME_GOES = 0.5;
 
-constexpr float SEEN = 30, SEEN_SHARE = 0.2f;        // so far from the edge is its face by then: pixels, and a share of its width
 constexpr double APPEARS = 0.7;                      // who comes through a gate is there by then
 constexpr double AHEAD = 56, SETTLES_IN = 6;         // pixels a second: that it strides faster; that it gives way where it has stopped
 constexpr double WAITS = 0.55;                       // the share of its pace that it stays behind afterwards
@@ -32,7 +31,7 @@ double pace(const Enemy& enemy) { return enemy.walks() && enemy.halt_left <= 0 ?
 
 bool in_sight(const Game& game, const Enemy& enemy, float edge) {
   if (enemy.world_boss) return true;                 // it comes out of a gate of its own, in the middle of the field
-  return game.run.elapsed - enemy.spawned_at > APPEARS && enemy.action_left <= 0 && enemy.at.x + enemy.head.x < edge - SEEN - SEEN_SHARE * enemy.breed->size.x;
+  return game.run.elapsed - enemy.spawned_at > APPEARS && enemy.action_left <= 0 && enemy.in_picture(edge);
 }
 
 // ---- its name ----

@@ -73,7 +73,7 @@ void show_flames(Game& game, const Deployed& fire) {
 // Whoever is struck for the first time hisses.
 void scorch(Game& game, Deployed& fire, double share) {
   for (Enemy& enemy : game.fight.enemies) {
-    if (enemy.hp <= 0 || aim(enemy).distance(fire.to) > fire.radius) continue;
+    if (!enemy.exposed() || aim(enemy).distance(fire.to) > fire.radius) continue;
     if (!is_among(fire.struck, enemy)) {
       fire.struck.push_back(enemy.serial);
       show::sound(game, "marry_fire_hit");

@@ -138,7 +138,7 @@ void shoot_others(Game& game, const Enemy& target) {
   int left = game.fight.weapon.spread > 0 ? game.fight.weapon.spread_targets - 1 : 0;
   for (Enemy& enemy : game.fight.enemies) {
     if (left <= 0) return;
-    if (&enemy == &target || enemy.hp <= 0 || !aiming::reaches(game, enemy)) continue;
+    if (&enemy == &target || !enemy.exposed() || !aiming::reaches(game, enemy)) continue;
     fire(game, enemy, roll(game, enemy, {}), {.feedback = false, .procs = false});
     left--;
   }

@@ -11,7 +11,7 @@ namespace flights {
 template <class Meet> void sweep(Game& game, Deployed& flight, Vec2 to, double reach, Meet meet, Vec2 over = {}) {
   const Vec2 from = std::exchange(flight.at, to);
   for (Enemy& enemy : game.fight.enemies) {
-    if (enemy.hp <= 0 || geometry::distance_to_segment(aim(enemy) - over, from, to) > reach) continue;
+    if (!enemy.exposed() || geometry::distance_to_segment(aim(enemy) - over, from, to) > reach) continue;
     if (is_among(flight.struck, enemy)) continue;
     flight.struck.push_back(enemy.serial);
     meet(enemy);

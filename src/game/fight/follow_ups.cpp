@@ -25,7 +25,7 @@ Enemy* next_behind(const Game& game, const Bullet& hit) {
   for (Enemy& enemy : game.fight.enemies) {
     const Vec2 way = aim(enemy) - from;
     const float along = way.dot(hit.line);
-    if (enemy.hp <= 0 || along <= 0 || std::abs(way.cross(hit.line)) > BESIDE || (next && along >= nearest)) continue;
+    if (!enemy.exposed() || along <= 0 || std::abs(way.cross(hit.line)) > BESIDE || (next && along >= nearest)) continue;
     if (is_among(hit.struck, enemy)) continue;
     next = &enemy;
     nearest = along;

@@ -54,7 +54,7 @@ void deal(Game& game, Enemy& enemy, const Blow& blow, double share) {
 }
 
 void area(Game& game, Vec2 at, double radius, const Blow& blow, double share) {
-  for (Enemy& enemy : game.fight.enemies) if (aim(enemy).distance(at) <= radius) deal(game, enemy, blow, share);
+  for (Enemy& enemy : game.fight.enemies) if (enemy.exposed() && aim(enemy).distance(at) <= radius) deal(game, enemy, blow, share);
 }
 
 void land(Game& game, Bullet& bullet) {

@@ -497,3 +497,19 @@ TEST(Skills, are_not_cast_by_hand_beneath_a_page) {
     EXPECT_TRUE(casting::use(*bout.game, 2));
   }
 }
+
+// Flowers, arrows, meteors, lightning and poison know no distance, but whoever is struck can be seen.
+TEST(Skills, strike_nobody_outside_the_picture) {
+  for (const HeroCraft* hero : crafts::heroes()) {
+    Crowded bout(hero->id, "ur");
+    for (Enemy* enemy : bout.enemies) enemy->at.x = enemy->stop_x = 1180;  // so near that blasts reach farther
+    const Enemy &next = bout.alone({1300, 400}, 1e9), &boss = bout.alone({1340, 420}, 1e9, {.boss = true});
+    bout.fix(Stat::ATTACK_RANGE, 2000);
+    bout.fight.casts_itself.fill(true);
+    bout.play(30);
+    EXPECT_GT(bout.damage(), 0) << hero->id;
+    EXPECT_EQ(boss.hp, boss.max_hp) << hero->id;
+    if (std::string(hero->id) != "kenny") EXPECT_EQ(next.hp, next.max_hp) << hero->id;  // his black hole draws it into the picture
+    for (Enemy* enemy : bout.enemies) bout.game->fight.enemies.remove(*enemy);
+  }
+}

@@ -32,7 +32,7 @@ void spin(Game& game, Deployed& blade, double seconds) {
   blade.left -= time;
   blade.clock += time;
   if (blade.clock < CUTS_EVERY && blade.left > 0) return;
-  for (Enemy& enemy : game.fight.enemies) if (enemy.hp > 0 && aim(enemy).distance(blade.at) <= blade.radius) cut(game, blade, enemy, blade.share * blade.clock);
+  for (Enemy& enemy : game.fight.enemies) if (enemy.exposed() && aim(enemy).distance(blade.at) <= blade.radius) cut(game, blade, enemy, blade.share * blade.clock);
   blade.clock = 0;
   if (blade.left <= 0) game.fight.deployed.remove(blade);
 }

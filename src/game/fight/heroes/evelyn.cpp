@@ -42,7 +42,7 @@ bool dose(Game& game, Bullet& bullet, Enemy& enemy) {
   blow.rolls = false;
   blow.critical = bullet.blow.critical;
   poison(game, enemy, blow);
-  if (bullet.marked) for (Enemy& other : game.fight.enemies) if (&other != &enemy) poison(game, other, blow);
+  if (bullet.marked) for (Enemy& other : game.fight.enemies) if (&other != &enemy && other.exposed()) poison(game, other, blow);
   return false;                 // the shot itself hits as usual
 }
 
@@ -81,7 +81,7 @@ void fall(Game& game, Deployed& raid, double) {
   show::shake(game, 0.3, 4);
   const Blow blow = venom(game, raid.blow);
   for (Enemy& enemy : game.fight.enemies) {
-    if (enemy.hp <= 0 || aim(enemy).distance(raid.to) > raid.radius) continue;
+    if (!enemy.exposed() || aim(enemy).distance(raid.to) > raid.radius) continue;
     poison(game, enemy, blow);
     hits::deal(game, enemy, raid.blow, raid.share);
   }

@@ -30,7 +30,7 @@ Enemy* foremost(Game& game) {
   Enemy *boss = nullptr, *other = nullptr;
   for (Enemy& enemy : game.fight.enemies) {
     const float x = aim(enemy).x;
-    if (enemy.hp <= 0 || (enemy.boss && (x < 0 || x > IN_SIGHT))) continue;
+    if (!enemy.exposed() || (enemy.boss && (x < 0 || x > IN_SIGHT))) continue;
     Enemy*& first = enemy.boss ? boss : other;
     if (!first || enemy.at.x < first->at.x) first = &enemy;
   }
@@ -43,7 +43,7 @@ Vec2 goal(Game& game, const Enemy& first) {
   Vec2 sum;
   int count = 0;
   for (const Enemy& enemy : game.fight.enemies) {
-    if (enemy.boss || enemy.hp <= 0) continue;
+    if (enemy.boss || !enemy.exposed()) continue;
     sum += aim(enemy);
     count++;
   }
@@ -101,7 +101,7 @@ void strike(Game& game, Deployed& blows, double) {
 }
 const DeployedKind BLOWS{.advance = strike, .after_enemies = true};
 
-// All bodies end up on one point, and so on the way of his next shot.
+// All bodies end up on one point, and so on the way of his next shot; also of those who had not come into the picture yet.
 void drag(Game& game, Enemy& enemy, Vec2 to, const Deployed& orb) {
   const Vec2 feet = to - enemy.body;
   enemy.stop_x = game.fight.ground.stop_x(feet.y);
@@ -123,7 +123,7 @@ void open(Game& game, const Deployed& orb) {
     if (enemy.hp <= 0) continue;
     if (!enemy.boss) {
       drag(game, enemy, to, orb);
-    } else if (aim(enemy).distance(orb.to) <= orb.effect["boss_radius"].real(160)) {
+    } else if (enemy.exposed() && aim(enemy).distance(orb.to) <= orb.effect["boss_radius"].real(160)) {
       Deployed& blows = game.fight.deployed.add();
       blows.kind = &BLOWS;
       blows.effect = orb.effect;

@@ -73,7 +73,7 @@ void let_rain(Game& game, const Casting& casting) {
   show::sight(game, RISE, casting.from, {}, 1, casting.release);
   int arrows = 0;
   for (Enemy& enemy : game.fight.enemies) {
-    if (enemy.hp <= 0) continue;
+    if (!enemy.exposed()) continue;
     Deployed& arrow = deployed::add(game, ARROWS, casting, {}, enemy.seen_at());
     arrow.target = enemy;
     arrow.wait = SOONEST + SPREAD * game.rng.unit();

@@ -51,7 +51,7 @@ void blind(Game& game, Deployed& flashbang, double) {
   show::sight(game, STREAKS, flashbang.to, {}, flashbang.radius);
   show::skill_gleam(game, flashbang.at, GLARE.alpha(0.9), flashbang.radius * 1.7, 0.6);
   for (Enemy& enemy : game.fight.enemies)
-    if (enemy.hp > 0 && aim(enemy).distance(flashbang.to) <= flashbang.radius) enemies::stun(enemy, flashbang.left);
+    if (enemy.exposed() && aim(enemy).distance(flashbang.to) <= flashbang.radius) enemies::stun(enemy, flashbang.left);
 }
 
 const DeployedKind FLASHBANG{

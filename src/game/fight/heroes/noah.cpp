@@ -33,7 +33,7 @@ bool splash(Game& game, Bullet& bullet, Enemy& hit) {
   show::sight(game, DROPS, bullet.hit_at + bullet.beside, line, radius);
   for (Enemy& enemy : game.fight.enemies) {
     const Vec2 way = aim(enemy) - bullet.hit_at;
-    if (&enemy == &hit || enemy.hp <= 0 || way.length() > radius) continue;
+    if (&enemy == &hit || !enemy.exposed() || way.length() > radius) continue;
     if (way.length() > 0 && way.unit().dot(line) < std::cos(SPLASH_HALF_ANGLE)) continue;
     hits::deal(game, enemy, water);
   }
@@ -83,7 +83,7 @@ void turn(Game& game, Deployed& pool, double seconds) {
   pool.left -= time;
   for (Enemy& enemy : game.fight.enemies) {
     const Vec2 way = pool.at - aim(enemy);
-    if (enemy.hp <= 0 || way.length() > pool.radius) continue;
+    if (!enemy.exposed() || way.length() > pool.radius) continue;
     soak(game, enemy);
     if (!enemy.boss) enemy.at += way.unit() * std::min(double(way.length()), PULL * time);
   }

@@ -182,7 +182,7 @@ void overgrow(Game& game, Deployed& thorns, double) {
   blow.raw *= thorns.effect["damage_per_second"].real();
   int bushes = 0;
   for (Enemy& enemy : game.fight.enemies) {
-    if (enemy.hp <= 0 || aim(enemy).distance(thorns.to) > thorns.radius) continue;
+    if (!enemy.exposed() || aim(enemy).distance(thorns.to) > thorns.radius) continue;
     enemies::slow(enemy, thorns.left, thorns.effect["slow"].real());
     if (blow.raw > 0) afflictions::add(game, enemy, Affliction::THORNS, blow, thorns.left);
     if (bushes >= MOST_BUSHES) continue;

@@ -158,7 +158,7 @@ Enemy* farthest(Game& game, Vec2 from) {
   float distance = 0;
   for (Enemy& enemy : game.fight.enemies) {
     const Vec2 body = aim(enemy);
-    const bool there = enemy.hp > 0 && body.x >= 0 && body.x <= IN_SIGHT;
+    const bool there = enemy.exposed() && body.x >= 0 && body.x <= IN_SIGHT;
     if (!there || (best && from.distance(body) <= distance) || is_among(taken, enemy)) continue;
     best = &enemy;
     distance = from.distance(body);

@@ -33,7 +33,7 @@ bool explode(Game& game, Bullet& bullet, Enemy& target) {
   sparks::explosion(game, {bullet.hit_at.x + target.aside.x, target.seen_at().y}, RADIUS * SHOWN);
   show::sound(game, "jane_grenade");
   for (Enemy& enemy : game.fight.enemies) {
-    if (aim(enemy).distance(bullet.hit_at) > RADIUS) continue;
+    if (!enemy.exposed() || aim(enemy).distance(bullet.hit_at) > RADIUS) continue;
     hits::deal(game, enemy, blast);
     if (enemy.alive()) burn(game, enemy, fire);
   }
