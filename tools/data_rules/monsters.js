@@ -47,9 +47,11 @@ module.exports = function monsters(load, fail) {
     if (combat.max_level !== 40 || 39 * combat.xp_base + 780 * combat.xp_per_level > 500000)
       fail('combat: a million experience must reach level 40');
     if (waves.length !== 4 || waves.some(wave => wave.duration !== 300)) fail('combat: a mission has four waves of 300 seconds');
-    for (const [at, wave] of waves.entries())
-      for (const key of ['hp', 'atk', 'boss_hp', 'boss_atk', 'def', 'speed', 'xp'])
-        if (!(wave[key] > 0)) fail(`combat: wave ${at + 1} has no ${key}`);
+    for (const [at, wave] of waves.entries()) {
+      for (const key of ['def', 'speed', 'xp']) if (!(wave[key] > 0)) fail(`combat: wave ${at + 1} has no ${key}`);
+      for (const key of ['hp', 'atk', 'boss_hp', 'boss_atk'])
+        if (at ? key in wave : !(wave[key] > 0)) fail(`combat: ${key} stands in the first wave, from where it grows, and only there`);
+    }
     if (!['k_base', 'k_per_stage', 'k_per_floor'].every(key => defense[key] >= 0)) fail('combat: the hero has no defence constant');
     if (line.points.some(([, y], at) => at && y <= line.points[at - 1][1])) fail('combat: the stop line must go down the screen');
     for (const key of SPITTER_KEYS) if (!(key in combat.spitter)) fail(`combat: spitters lack ${key}`);

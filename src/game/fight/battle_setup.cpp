@@ -30,8 +30,8 @@ constexpr const char* FIRST_MAP = "desert_bunker";
 std::vector<Wave> read_waves(const Value& data) {
   std::vector<Wave> waves;
   for (const Value& wave : data["waves"].items())
-    waves.push_back({wave["duration"].real(), wave["hp"].real(), wave["atk"].real(), wave["boss_hp"].real(), wave["boss_atk"].real(), wave["def"].real(),
-                     wave["mdef"].real(0.05), wave["boss_mdef"].real(0.15), wave["speed"].real(), wave["damage_type"].text() == "magical", wave["xp"].whole()});
+    waves.push_back({wave["duration"].real(), wave["def"].real(), wave["mdef"].real(0.05), wave["boss_mdef"].real(0.15), wave["speed"].real(),
+                     wave["damage_type"].text() == "magical", wave["xp"].whole()});
   must(!waves.empty(), "a mission has at least one wave");
   return waves;
 }
@@ -84,7 +84,10 @@ Ground read_ground(const Game& game) {
 
 Growth read_growth(const Game& game, const Value& mission, int sector) {
   const Value& floor = game.content["documents"]["stages"]["difficulty_floors"][game.kind.difficulty_floor - 1];
+  const Value first = game.data["waves"][0];
   Growth growth;
+  growth.regular = {first["hp"].real(), first["atk"].real()};
+  growth.boss = {first["boss_hp"].real(), first["boss_atk"].real()};
   growth.hp_rate = written::reals(mission["minute_growth_hp"]);
   growth.attack_rate = written::reals(mission["minute_growth_atk"]);
   growth.boss_factor = mission["minute_growth_boss_factor"].real(1.5);

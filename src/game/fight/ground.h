@@ -8,7 +8,7 @@
 class Game;
 
 struct Wave {
-  double duration, hp, attack, boss_hp, boss_attack, defense, mdef, boss_mdef, speed;
+  double duration, defense, mdef, boss_mdef, speed;
   bool magical;
   int64_t xp;
 };
@@ -32,8 +32,10 @@ struct Ground {
   double wall_x(double y) const { return wall.x + (y - wall.y) * wall_slope; }
 };
 
-// Monsters grow with every minute of a mission.
+// Monsters grow with every minute of a mission, from the same start in each of its waves.
 struct Growth {
+  struct Start { double hp = 0, attack = 0; };
+  Start regular, boss;
   double hp = 1, attack = 1;
   int minutes = 0;              // that have been counted
   std::vector<double> hp_rate, attack_rate;          // by wave

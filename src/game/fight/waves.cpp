@@ -43,14 +43,15 @@ const Breed& breed_for(Game& game, const Request& request) {
 }
 
 // ---- how strong it is ----
-// Health and attack start from the first wave's and grow by the minute; the rest is the wave's own. The wood ladder counts
-// from the first wave, with steps of its own.
+// Health and attack grow by the minute; the rest is the wave's own. The wood ladder counts from the first wave, with steps of
+// its own.
 void set_strength(const Game& game, Enemy& enemy) {
-  const Wave& first = game.fight.waves[0];
   const Growth& growth = game.fight.growth;
   const bool boss = enemy.boss, wood = enemy.summoner == Summoner::WOOD;
-  enemy.max_hp = (boss ? first.boss_hp * BOSS_HP : first.hp) * HP * growth.hp_scale * enemy.breed->hp;
-  enemy.attack = (boss ? first.boss_attack : first.attack) * ATTACK * growth.attack_scale * enemy.breed->attack;
+  const int index = wood ? 0 : game.run.wave_index;
+  const Breed& breed = *enemy.breed;
+  enemy.max_hp = (boss ? growth.boss.hp * BOSS_HP : growth.regular.hp) * HP * growth.hp_scale * breed.hp;
+  enemy.attack = (boss ? growth.boss : growth.regular).attack * ATTACK * growth.attack_scale * breed.attack;
   if (!game.run.endless) enemy.attack *= growth.mission_attack;
   if (wood) {
     enemy.max_hp *= 1 + (enemy.wood_level - 1) * game.fight.challenges.wood_hp_step;
@@ -60,11 +61,11 @@ void set_strength(const Game& game, Enemy& enemy) {
     enemy.attack *= growth.of_attack(boss);
   }
 
-  const Wave& now = wood ? first : wave(game);
+  const Wave& now = game.fight.waves[size_t(index)];
   enemy.defense = now.defense + (boss ? BOSS_DEFENSE : 0);
   enemy.mdef = boss ? now.boss_mdef : now.mdef;
-  enemy.speed = now.speed * (boss ? BOSS_WALK : WALK) * enemy.breed->speed;
-  enemy.magical = enemy.breed->magical.value_or(now.magical);
+  enemy.speed = now.speed * (boss ? BOSS_WALK : WALK) * breed.speed;
+  enemy.magical = breed.magical.value_or(now.magical);
   enemy.xp = now.xp * (boss ? BOSS_XP : 1);
 }
 
