@@ -1,8 +1,10 @@
 // Draws a page without a window and writes it as a PNG, so that whoever builds something can look at it.
 #include "stage/snap.h"
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <set>
 #include "base/clocks.h"
@@ -14,6 +16,8 @@
 #include "base/text.h"
 #include "base/ui_translation.h"
 #include "engine/app.h"
+#include "engine/system/machine.h"
+#include "engine/system/platform.h"
 #include "engine/system/window.h"
 #include "game/look/game_canvas.h"
 #include "stage/fate.h"
@@ -32,6 +36,7 @@ struct Wish {
   float fine = 1;                   // pixels for each point: phones have two or three
   bool thai = false, words = false;
   double flashes = 0;               // seconds in which they are counted
+  double rate = 0;                  // seconds in which pictures are
   int film = 0;                     // tenths of a second that are recorded, each as a picture
   int part = 0, parts = 1;          // of all pages: several programs share them
 };
@@ -82,6 +87,7 @@ std::optional<Wish> read_wish(int count, char** words) {
     else if (word == "--out" && more) wish.out = words[++i];
     else if (word == "--seconds" && more) wish.seconds = std::atof(words[++i]);
     else if (word == "--flashes" && more) wish.flashes = std::atof(words[++i]);
+    else if (word == "--rate" && more) wish.rate = std::atof(words[++i]);
     else if (word == "--hour" && more) wish.hour = std::atof(words[++i]);
     else if (word == "--fine" && more) wish.fine = float(std::atof(words[++i]));
     else if (word == "--part" && more) {
@@ -106,9 +112,39 @@ bool write(App& app, const Wish& wish, const std::string& file) {
   return false;
 }
 
+// Shows the page in a window, as fast as this machine can, and counts.
+bool watch(App& app, const Wish& wish) {
+  struct Sum { int pictures = 0; double drawn = 0, own_ms = 0, longest = 0; } sum;
+  std::clock_t worked = 0;                       // all threads, those of a driver that draws without a graphics card among them
+  double played = 0, shown_at = 0;
+  using Clock = std::chrono::steady_clock;       // the game's own stands still until it is told
+  platform::each_frame([&, last = Clock::now()]() mutable {
+    const Clock::time_point now = Clock::now();
+    const double seconds = std::chrono::duration<double>(now - std::exchange(last, now)).count();
+    clocks::advance(seconds);
+    played += seconds;
+    const bool shown = app.frame(seconds);
+    if (played >= wish.seconds + wish.rate) machine::quit();
+    if (!shown) return false;
+    const double gap = played - std::exchange(shown_at, played);
+    if (played < wish.seconds) return worked = std::clock(), true;
+    const Renderer::Costs& costs = app.renderer()->costs();
+    sum.pictures++;
+    sum.drawn += costs.drawn;
+    sum.own_ms += costs.own_ms;
+    sum.longest = std::max(sum.longest, gap);
+    return true;
+  });
+  const double each = std::max(1, sum.pictures);
+  std::printf("%.1f pictures a second, %.0f ms for the longest. Each: %.0f ms of work, %.2f of them the game's own; %.0f %% drawn anew. A scene has %.2f of its pixels\n", sum.pictures / wish.rate,
+      1000 * sum.longest, 1000.0 * double(std::clock() - worked) / CLOCKS_PER_SEC / each, sum.own_ms / each, 100 * sum.drawn / each, app.renderer()->costs().fine);
+  return true;
+}
+
 // Plays the page for its time, then draws it.
 bool show(const snap::Page& page, const Wish& wish) {
   App app;
+  if (wish.rate > 0 && !app.open("Trelvo")) return false;
   Window::current().set_size(wish.size);
   app.tree().resize(wish.size);
   // Pages are laid out for 1280 × 720 and fit themselves into the window, as in the game.
@@ -120,6 +156,7 @@ bool show(const snap::Page& page, const Wish& wish) {
   constexpr double STEP = 1.0 / 60;
   app.frame(STEP);
   page.build(*app.tree().scene());  // it stands in the window by now, which pages look at
+  if (wish.rate > 0) return watch(app, wish);
   auto play = [&app](double seconds) {
     for (double t = STEP / 2; t < seconds; t += STEP) {
       clocks::advance(STEP);
@@ -166,7 +203,7 @@ int main(int count, char** words) {
     if (all || (wish && page.name == wish->page)) chosen.push_back(page);
   }
   if (chosen.empty()) {
-    std::printf("snap NAME --out FILE.png [--size 1280x720] [--fine 1] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap NAME --flashes 3    could its light hurt?\nsnap [NAME] --words    which texts have no Thai; --part 2/8 of all pages\n");
+    std::printf("snap NAME --out FILE.png [--size 1280x720] [--fine 1] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap NAME --flashes 3    could its light hurt?\nsnap NAME --rate 5    how many pictures a second this machine shows of it, in a window\nsnap [NAME] --words    which texts have no Thai; --part 2/8 of all pages\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());
     if (wish && !wish->page.empty()) std::printf("There is no page called %s\n", wish->page.c_str());
     return wish && wish->page.empty() && count == 1 ? 0 : 1;
@@ -179,7 +216,7 @@ int main(int count, char** words) {
     files::set_user_folder(folder);
     edition().test_mode = true;
     edition().display = false;
-    edition().threads = false;  // pictures come with the frames, however fast those are played
+    edition().threads = wish->rate > 0;  // else pictures come with the frames, however fast those are played
     fate::decide(1);            // the same page is the same picture
     clocks::drive(MIDNIGHT + wish->hour * 3600);
     game_locale::apply(wish->thai ? "th" : "en");

@@ -6,6 +6,7 @@
 //   snap buttons --out /tmp/buttons.png [--size 2560x1440] [--thai] [--seconds 1.0]
 //   snap buttons --film 3 --out /tmp/film       how it moves: a picture for every tenth of three seconds
 //   snap buttons --flashes 3                    whether its light could trigger a seizure: how much flashes more than three times a second
+//   snap buttons --rate 5                   how many pictures a second this machine shows of it, in a window
 //   snap [buttons] --words                  names the texts on it, or on all pages, that have no Thai, and numbers without their comma
 #pragma once
 #include <string>
