@@ -52,7 +52,14 @@ void cast(Game& game, size_t index, Enemy* target, By by) {
 // Beneath a page nobody casts by hand; what casts itself goes on as long as the fight does.
 bool is_covered(const Game& game, By by) { return game.base_menu || (!battle::in_reach(game) && (by == By::HAND || game.modal_pauses_combat)); }
 
+Enemy* target_of(Game& game, const SkillCraft& craft) { return craft.target ? craft.target(game) : aiming::next_target(game); }
+
 }  // namespace
+
+bool finds_somebody(Game& game, size_t index) {
+  const SkillCraft* craft = game.fight.hero.skills[index].craft;
+  return !craft || !(craft->needs_target || craft->wants_target) || target_of(game, *craft);
+}
 
 bool use(Game& game, size_t index, By by) {
   Fight& fight = game.fight;
@@ -62,7 +69,7 @@ bool use(Game& game, size_t index, By by) {
   const bool again = by == By::TALENT;
   double& cooldown = fight.weapon.cooldowns[index];
   if (!again && (cooldown > 0 || (skill.craft->waits && skill.craft->waits(game)))) return false;
-  Enemy* target = skill.craft->target ? skill.craft->target(game) : aiming::next_target(game);
+  Enemy* target = target_of(game, *skill.craft);
   if (skill.craft->needs_target && !target) return false;
   if (!again) {
     cooldown = game.stats[Stat::COOLDOWN_REDUCE] < 1 ? skill.cooldown * fight.talents.waiting : 0;

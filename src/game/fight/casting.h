@@ -10,6 +10,7 @@ namespace casting {
 
 enum class By { HAND, ITSELF, SHOT, TALENT };       // the last two neither wait nor make the next one wait
 bool use(Game& game, size_t skill, By by = By::HAND);
+bool finds_somebody(Game& game, size_t skill);        // false: cast now, it would hit nobody
 void with_shot(Game& game, Enemy& target);          // now and then a mage's shot casts one of their skills
 
 bool can_cast_itself(const Game& game, size_t skill);

@@ -62,6 +62,7 @@ struct SkillCraft {
   const char* type;             // of the effect, in the data
   void (*cast)(Game& game, const Casting& casting);
   bool needs_target = false;
+  bool wants_target = false;    // it can be cast without one, but then it hits nobody
   bool (*waits)(const Game& game) = nullptr;  // what it gave the last time isn't used up
   Enemy* (*target)(Game& game) = nullptr;     // whom it is for, if not the next in range
   const SightKind* circle = nullptr;          // the magic circle from which it can come

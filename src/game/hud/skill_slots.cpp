@@ -19,6 +19,8 @@ constexpr hud_room::Two<Rect> FIRST{{380, 584, 84, 84}, {8, 552, 112, 112}}, SIG
 constexpr hud_room::Two<float> STEP{92, 116};
 constexpr hud_room::Two<int> SECONDS_SIZE{24, 38};
 constexpr double TWICE = 0.35;                         // seconds between two presses that belong together
+constexpr double ALONE_AFTER = 0.6;                    // seconds: between two who come one after the other nothing blinks
+constexpr double RESTS = 0.45;                         // how much is seen of a skill that would hit nobody
 constexpr double SINKS = 0.12, SWELLS = 0.25;
 constexpr const char* KEYS[] = {"Q", "W", "E"};
 
@@ -65,8 +67,7 @@ void SkillSlots::add(size_t place, size_t index) {
 
   Slot slot{index, &button};
   slot.ring = &named("HudRing", button.add<hud_look::SkillRing>(colours_, active));
-  PictureArea& icon = game_.picture(button, skill_card::icon(skill, index), SIGN[game_]);
-  if (!active) icon.tint = WHITE.alpha(0.85);
+  slot.icon = &game_.picture(button, skill_card::icon(skill, index), SIGN[game_]);
   slot.pie = &button.add<CooldownPie>();
   slot.title = &named("SkillTitle", game_.heading(button, english(skill["display_name"].text()), {3, 46, 78, 16}, 11, colours_.body_ink)).aligned(Across::CENTRE);
   hud_look::fit(*slot.title, 11, 7);
@@ -77,17 +78,19 @@ void SkillSlots::add(size_t place, size_t index) {
   if (active && !game_.hud.room.small) hud_look::key_badge(game_, button, {60, 60, 24, 24}, KEYS[place], colours_, true);
   runtime_layout::register_layout(game_, "skill_" + std::to_string(index), skill["display_name"].text(), button);
   slots_.push_back(slot);
-  show(slots_.back(), slots_.back().shown = facts(index));
+  show(slots_.back(), slots_.back().shown = facts(slots_.back()));
 }
 
-SkillSlots::Facts SkillSlots::facts(size_t index) const {
+SkillSlots::Facts SkillSlots::facts(const Slot& slot) const {
   const Fight& fight = game_.fight;
+  const size_t index = slot.skill;
   const Skill& skill = fight.hero.skills[index];
   Facts now;
   now.usable = casting::can_cast_itself(game_, index);
   now.tenths = int(std::ceil(fight.weapon.cooldowns[index] * (1 - game_.stats[Stat::COOLDOWN_REDUCE]) * 10 - 1e-6));
   now.shots = skill.craft && skill.craft->shots_left ? skill.craft->shots_left(game_) : 0;
   now.ready = now.usable && now.tenths <= 0;
+  now.alone = now.ready && slot.alone >= ALONE_AFTER;
   now.by_itself = fight.casts_itself[index];
   return now;
 }
@@ -97,7 +100,8 @@ void SkillSlots::update(double seconds) {
   for (Slot& slot : slots_) {
     const Skill& skill = game_.fight.hero.skills[slot.skill];
     if (skill.active) slot.pie->show(game_.fight.weapon.cooldowns[slot.skill] / std::max(0.01, skill.cooldown));
-    const Facts now = facts(slot.skill);
+    slot.alone = casting::finds_somebody(game_, slot.skill) ? 0 : slot.alone + seconds;
+    const Facts now = facts(slot);
     if (now.ready && slot.shown.usable && !slot.shown.ready) slot.swells = SWELLS;
     if (std::exchange(slot.shown, now) != now) show(slot, now);
     move(slot, seconds);
@@ -121,13 +125,14 @@ void SkillSlots::move(Slot& slot, double seconds) {
 void SkillSlots::show(Slot& slot, const Facts& now) {
   const bool active = is_active(game_.active_loadout["skills"][slot.skill]), waits = active && now.tenths > 0;
   slot.button->disabled = !now.usable;
-  slot.ring->ready = now.ready;
+  slot.ring->ready = now.ready && !now.alone;
+  slot.icon->tint = WHITE.alpha(!active ? 0.85 : now.alone ? RESTS : 1);
   slot.title->visible = slot.status->visible = !waits && !game_.hud.room.small;  // the pie would cover them
   slot.seconds->visible = waits;
   if (waits) slot.seconds->text = now.shots ? shots_left(now.shots) : fill(exact("%.1fs"), now.tenths / 10.0);
   hud_look::fit(*slot.seconds, SECONDS_SIZE[game_], SECONDS_SIZE[game_] / 2);
   slot.status->text = !active ? Text("PASSIVE") : now.shots ? shots_left(now.shots) : Text("READY");
-  slot.status->ink = now.ready || now.shots ? colours_.gain : colours_.body_muted;
+  slot.status->ink = (now.ready && !now.alone) || now.shots ? colours_.gain : colours_.body_muted;
   hud_look::fit(*slot.status, 10, 7);
   slot.border->set_active(now.by_itself && active);
 }

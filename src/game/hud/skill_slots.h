@@ -27,6 +27,7 @@ class SkillSlots : public Control {
   // A slot as it is shown.
   struct Facts {
     bool usable = false, ready = false, by_itself = false;
+    bool alone = false;                                // it is ready, but there is nobody whom it would hit
     int tenths = 0, shots = 0;                         // until it is ready; of those that it has loaded
     bool operator==(const Facts&) const = default;
   };
@@ -34,14 +35,16 @@ class SkillSlots : public Control {
     size_t skill;
     Button* button;
     hud_look::SkillRing* ring;
+    PictureArea* icon;
     CooldownPie* pie;
     AutoSkillBorder* border;
     Label *title, *status, *seconds;
     Facts shown;
+    double alone = 0;                                  // seconds
     double sinks = 0, swells = 0, grown = 1;           // under a press; once, when it can be cast again; both together
   };
   void add(size_t place, size_t skill);
-  Facts facts(size_t skill) const;
+  Facts facts(const Slot& slot) const;
   void show(Slot& slot, const Facts& now);
   void move(Slot& slot, double seconds);
   bool press(size_t skill, const InputEvent& event);

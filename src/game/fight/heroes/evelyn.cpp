@@ -101,7 +101,7 @@ constexpr const EffectClip* CLIPS[] = {&jets::JET, &CLOUD};
 
 }  // namespace
 
-const SkillCraft GAS_RAID{.type = "evelyn_airstrike", .cast = call_gas};
+const SkillCraft GAS_RAID{.type = "evelyn_airstrike", .cast = call_gas, .wants_target = true};
 const SkillCraft OUTBREAK_OF_POISON{.type = "evelyn_speed", .cast = break_out, .shots_left = shots_left, .loads = true};
 
 extern const HeroCraft EVELYN{

@@ -197,8 +197,8 @@ constexpr const EffectClip* CLIPS[] = {&FUNNEL, &WHEEL, &bullet_looks::WIND_BOLT
 
 }  // namespace
 
-const SkillCraft TORNADO{.type = "lin_tornado", .cast = call_tornado, .circle = &magic_circle::LIGHTNING, .circle_for_shots = true};
-const SkillCraft FIRE_GUST{.type = "lin_gust", .cast = send_gust, .circle = &magic_circle::FIRE, .circle_for_shots = true};
+const SkillCraft TORNADO{.type = "lin_tornado", .cast = call_tornado, .wants_target = true, .circle = &magic_circle::LIGHTNING, .circle_for_shots = true};
+const SkillCraft FIRE_GUST{.type = "lin_gust", .cast = send_gust, .wants_target = true, .circle = &magic_circle::FIRE, .circle_for_shots = true};
 
 extern const HeroCraft LIN{
     .id = "lin",

@@ -2,6 +2,7 @@
 // faster.
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/aiming.h"
 #include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/crafts.h"
@@ -67,6 +68,8 @@ void fall(Game& game, Deployed& arrow, double) {
 }
 const DeployedKind ARROWS{fall, [](Canvas& canvas, const Deployed& arrow) { draw_falling(canvas, arrow.to, arrow.age); }, Depth::AIR};
 
+Enemy* anybody(Game& game) { return aiming::nearest(game, game.fight.hero.muzzle); }  // it falls on all
+
 void let_rain(Game& game, const Casting& casting) {
   show::sound(game, "arrow_rain");
   show::dim(game, 2);
@@ -113,7 +116,7 @@ constexpr const EffectClip* CLIPS[] = {&VOLLEY};
 
 }  // namespace
 
-const SkillCraft ARROW_RAIN{"lucas_rain", let_rain}, QUICK_DRAW{.type = "lucas_pierce", .cast = draw_faster, .loads = true};
+const SkillCraft ARROW_RAIN{.type = "lucas_rain", .cast = let_rain, .wants_target = true, .target = anybody}, QUICK_DRAW{.type = "lucas_pierce", .cast = draw_faster, .loads = true};
 
 extern const HeroCraft LUCAS{
     .id = "lucas",

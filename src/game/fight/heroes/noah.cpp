@@ -110,7 +110,7 @@ constexpr const EffectClip* CLIPS[] = {&WAVE, &WHIRL};
 
 }  // namespace
 
-const SkillCraft TIDAL_WAVE{.type = "noah_wave", .cast = send_wave}, WHIRLPOOL{.type = "noah_whirlpool", .cast = open_pool};
+const SkillCraft TIDAL_WAVE{.type = "noah_wave", .cast = send_wave, .wants_target = true}, WHIRLPOOL{.type = "noah_whirlpool", .cast = open_pool, .wants_target = true};
 
 extern const HeroCraft NOAH{
     .id = "noah",

@@ -65,8 +65,8 @@ constexpr const EffectClip* CLIPS[] = {&fires::BLAZE, &fires::FLAMES, &fires::BO
 
 }  // namespace
 
-const SkillCraft BIG_GRENADE{"steve_grenade", [](Game& game, const Casting& casting) { throw_out(game, casting, GREAT_GRENADE); }};
-const SkillCraft FIRE_BOTTLE{"steve_fire", [](Game& game, const Casting& casting) { throw_out(game, casting, BOTTLE); }};
+const SkillCraft BIG_GRENADE{.type = "steve_grenade", .cast = [](Game& game, const Casting& casting) { throw_out(game, casting, GREAT_GRENADE); }, .wants_target = true};
+const SkillCraft FIRE_BOTTLE{.type = "steve_fire", .cast = [](Game& game, const Casting& casting) { throw_out(game, casting, BOTTLE); }, .wants_target = true};
 
 extern const HeroCraft STEVE{
     .id = "steve",
