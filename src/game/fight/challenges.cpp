@@ -107,7 +107,7 @@ bool summon(Game& game, const std::string& id) {
   Challenge* one = find(game.fight.challenges, id);
   if (!one || !enabled(game) || game.run.endless) return false;
   if (!(id == WOOD ? summon_wood(game) : summon_pack(game, *one))) return false;
-  game.fight.challenges.called = true;
+  game.fight.challenges.called_at = std::max(game.fight.challenges.seconds, 1e-6);
   show::sound(game, "ui_challenge");
   return true;
 }

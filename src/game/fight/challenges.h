@@ -19,7 +19,7 @@ struct Challenge {
 struct Challenges {
   std::vector<Challenge> all;   // in the order of their buttons
   double seconds = 0;           // of the mission: before OPEN_AFTER only wood can be called
-  bool called = false;          // any of them, in this run
+  double called_at = 0;         // the latest of them, in the same time; 0: none in this run
   int wood_level = 1;           // the next one or the one that is on; above the last when all are cleared
   int wood_left = 0;            // who still stands of the level that is on
 

@@ -20,6 +20,7 @@ constexpr double RESTING = 0.55;                       // how much is seen of wh
 constexpr const char* WOOD = "wood";
 constexpr hud_room::Two<Rect> INVITATION{{0, 68, 188, 44}, {0, 106, 206, 48}};  // on a small window below the wood's level
 constexpr double QUIET_AFTER = 150;                    // seconds
+constexpr double QUIET_AGAIN = 240, REMINDS = 25;      // after a call: so long nothing is said, and then for so long
 constexpr double WHOLE = 0.9, HURT = 0.7;              // shares of the wall: there an invitation comes, and goes
 
 std::string icon_of(const std::string& id) { return id == "exp" ? "assets/items/materials/exp_tome.png" : menu_icons::path(id); }
@@ -86,7 +87,8 @@ void ChallengeButtons::build() {
   size = {STEP * float(all_.size()) - (STEP - SIDE), SIDE};
 }
 
-// Whoever is never in danger learns where to find some, until they have called for it in this run.
+// Whoever is never in danger learns where to find some, until they call for it. Should it then be quiet for minutes again, they are
+// reminded now and then.
 void ChallengeButtons::add_invitation() {
   const Rect at = INVITATION[game_];
   Panel& slip = named("Invitation", add<Panel>(edge_look::slip(12)));
@@ -97,9 +99,14 @@ void ChallengeButtons::add_invitation() {
   invitation_ = &slip;
 }
 
-bool ChallengeButtons::is_quiet() const {
-  if (game_.fight.challenges.called || game_.phase == Phase::BOSS || game_.fight.challenges.seconds < QUIET_AFTER) return false;
-  return game_.run.hp >= game_.stats[Stat::MAX_HP] * (invitation_->visible ? HURT : WHOLE);
+bool ChallengeButtons::is_quiet() {
+  const Challenges& all = game_.fight.challenges;
+  const double health = game_.run.hp / game_.stats[Stat::MAX_HP];
+  if (hurt_at_ > all.seconds) hurt_at_ = 0;            // a new run
+  if (health < HURT) hurt_at_ = all.seconds;
+  if (game_.phase == Phase::BOSS || all.wood_is_on() || health < (invitation_->visible ? HURT : WHOLE)) return false;
+  const double quiet = all.seconds - std::max(hurt_at_, all.called_at);
+  return all.called_at > 0 ? std::fmod(quiet, QUIET_AGAIN + REMINDS) >= QUIET_AGAIN : quiet >= QUIET_AFTER;
 }
 
 void ChallengeButtons::update(double) {

@@ -28,10 +28,11 @@ class ChallengeButtons : public Control {
   void build();
   void add_invitation();
   void show(size_t which);
-  bool is_quiet() const;
+  bool is_quiet();
   Game& game_;
   std::vector<One> all_;
   Control* invitation_ = nullptr;
+  double hurt_at_ = 0;                                 // the last time, in that of the mission
 };
 
 class WoodStatus : public Control {

@@ -261,20 +261,26 @@ TEST(HudChoices, enter_and_space_buy_nothing_again) {
   for (const Challenge& one : challenges.all) EXPECT_EQ(one.charges, one.id == "exp" ? 1 : 2) << one.id;
 }
 
-TEST(HudChoices, whoever_is_never_in_danger_is_invited_to_call_for_monsters_in_each_run_until_they_did) {
+TEST(HudChoices, whoever_is_never_in_danger_is_invited_to_call_for_monsters_and_reminded_when_it_stays_quiet) {
   Wall wall;
   Challenges& challenges = wall.game.fight.challenges;
   const double whole = wall.game.stats[Stat::MAX_HP];
   struct Case { double seconds, health; bool invited; };
-  for (const Case& one : {Case{60, 1, false}, {200, 0.8, false}, {200, 1, true}, {200, 0.8, true}, {200, 0.5, false}, {200, 0.8, false}, {200, 1, true}}) {
+  for (const Case& one : {Case{60, 1, false}, {200, 0.8, false}, {200, 1, true}, {200, 0.8, true}, {200, 0.5, false}, {200, 0.8, false}, {340, 1, false}, {360, 1, true}}) {
     challenges.seconds = one.seconds;
     wall.game.run.hp = one.health * whole;
     wall.stage.run();
     EXPECT_EQ(wall.stage.has("Invitation"), one.invited) << one.seconds << " seconds, " << one.health;
   }
   wall.stage.press("Challenge_exp");
-  wall.stage.run();
-  EXPECT_FALSE(wall.stage.has("Invitation"));
+  const double called = challenges.called_at;
+  for (const Case& one : {Case{1, 1, false}, {200, 1, false}, {245, 1, true}, {275, 1, false}, {400, 0.5, false}, {600, 1, false}, {645, 1, true}}) {
+    challenges.seconds = called + one.seconds;
+    wall.game.run.hp = one.health * whole;
+    wall.stage.run();
+    EXPECT_EQ(wall.stage.has("Invitation"), one.invited) << one.seconds << " seconds after a call";
+  }
+  wall.game.run.hp = whole;
   challenges::reset(wall.game);
   challenges.seconds = 200;
   wall.stage.run();
