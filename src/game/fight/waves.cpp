@@ -98,6 +98,7 @@ Vec2 place(Game& game, const Enemy& enemy) {
   Vec2 at = gate ? gate_crowd::place(game) : Vec2(ground.spawn_x, game.rng.real(ground.spawn_from, ground.spawn_to));
   const Vec2 edge = game.fight.monsters->spawn_x;
   if (edge != Vec2() && enemy.summoner == Summoner::NOBODY) at.x = float(game.art_rng.real(edge.x, edge.y));
+  if (enemy.boss) at.y = std::max(at.y, float(ground.spawn_from));  // also who was called keeps their face below what hangs from the upper edge
   return at;
 }
 

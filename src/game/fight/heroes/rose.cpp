@@ -43,7 +43,7 @@ extern const DeployedKind FLOWERS;
 
 Vec2 bed(const Game& game, int place) {
   const Ground& ground = game.fight.ground;
-  const double y = maths::mix(ground.spawn_from, ground.spawn_to, (place % ROWS + 0.5) / ROWS);
+  const double y = ground.gate.y + ground.gate_radius.y * (2 * (place % ROWS + 0.5) / ROWS - 1);
   return {ground.stop_x(y) + FROM_WALL + APART * (place / ROWS), y};
 }
 
