@@ -34,7 +34,7 @@ constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr int ABOVE_FIELD = 95, ABOVE_HUD = 1;
 constexpr Vec2 METER{8, 40};
 constexpr Rect BAND{16, 564, 1248, 148};
-constexpr hud_room::Two<Rect> SPEED{{0, 0, 110, 44}, {0, 0, 78, 78}};
+constexpr hud_room::Two<Rect> SPEED{{0, 0, 110, 44}, {0, 0, 78, 78}}, TEST_SPEED{{0, 0, 150, 44}, {0, 0, 78, 78}};
 
 // Where this button stood, the camp has its Play: the second half of a double click must not start the next mission.
 void go_home(Game& game) {
@@ -119,7 +119,7 @@ void FieldHud::build() {
 
 void FieldHud::add_upper_edge(Node& room) {
   using namespace hud_room;
-  stand(speed_buttons::add_test(game_, room, {0, 0, 150, 44}), {.wide = {252, 40}, .small = {1006, 186}, .side_if_small = RIGHT, .grown = 1.77}, "speed", "Speed test button");
+  stand(speed_buttons::add_test(game_, room, TEST_SPEED[game_]), {.wide = {252, 40}, .small = {482, 8}}, "speed", "Speed test button");
   stand(speed_buttons::add_double(game_, room, SPEED[game_]), {.wide = {420, 40}, .small = {396, 8}, .side = MIDDLE, .side_if_small = LEFT});
   stand(room.add<WaveRing>(game_), {.wide = {580, 14}, .keeps = {0.5, 0}, .small = {568, 4}, .side = MIDDLE, .grown = 1.2}, "wave", "Wave / circular timer");
   stand(room.add<ChallengeButtons>(game_), {.wide = {846, 22}, .small = {744, 8}, .side = RIGHT, .grown = 1.26}, "challenges", "Mission Challenges");

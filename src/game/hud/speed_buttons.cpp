@@ -33,6 +33,7 @@ class ShowsSpeed : public Behaviour {
 
 Text double_words(double speed) { return exact(speed == 2 ? "x2" : "x1"); }
 Text test_words(double speed) { return fill("Speed x%d", int64_t(speed)); }
+Text short_words(double speed) { return fill(exact("x%d"), int64_t(speed)); }
 
 }  // namespace
 
@@ -54,12 +55,13 @@ Button& add_test(Game& game, Node& parent, Rect at) {
   tool.border = rgb(0x9d8bd0);
   warm_glass::color_button(button, tool);
   button.tip = "Test speed: x1 / x16 (F4)";
-  game.picture(button, SIGN, {10, 11, 22, 22});
-  Label& caption = game.label(button, Text(), {37, 7, 108, 30}, 15, INK).aligned(Across::LEFT);
+  const bool small = game.hud.room.small;
+  game.picture(button, SIGN, small ? SIGN_AT.small : Rect(10, 11, 22, 22));
+  Label& caption = game.label(button, Text(), small ? SPEED.small : Rect(37, 7, 108, 30), small ? 23 : 15, INK).aligned(small ? Across::CENTRE : Across::LEFT);
   Panel& tag = button.add<Panel>(BoxStyle::flat(rgb(0xffd36b), 8));
   tag.place({at.width - 50, -8, 42, 17});
   game.heading(tag, exact("TEST"), {0, 0, 42, 17}, 11, rgb(0x3d2f10)).aligned(Across::CENTRE);
-  button.attach<ShowsSpeed>(game, pace::test_allowed, test_words, caption);
+  button.attach<ShowsSpeed>(game, pace::test_allowed, small ? short_words : test_words, caption);
   return button;
 }
 
