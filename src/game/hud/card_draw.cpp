@@ -68,10 +68,12 @@ void CardDraw::update(double seconds) {
   const FieldCards& cards = game_.gains.cards;
   const bool on = cards.open && battle::on(game_) && !game_.run.endless && !game_.gains.perks.open, other = on && (shown_ != cards.offers || refreshes_ != cards.refreshes);
   if (other) build();
-  if (on && (other || !on_)) hud_look::settle(*this, {ROW[game_].middle - 430, ROW[game_].top, 860, (ROW[game_].high + ROW[game_].gap + ROW[game_].button_high) * float(ROW[game_].scale)});
+  const bool seen = on && !steps_.now(game_, on_);
+  if (seen && (other || !seen_)) hud_look::settle(*this, {ROW[game_].middle - 430, ROW[game_].top, 860, (ROW[game_].high + ROW[game_].gap + ROW[game_].button_high) * float(ROW[game_].scale)});
   if (!cards.open) shown_.clear();
+  seen_ = seen;
   on_ = on;
-  there_ = motion::on() ? maths::toward(there_, on, seconds / (on ? DARKENS : CLEARS)) : on;
+  there_ = motion::on() ? maths::toward(there_, seen, seconds / (seen ? DARKENS : CLEARS)) : seen;
   visible = there_ > 0;
   tint = WHITE.alpha(there_);
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 #include "game/hud/hud_look.h"
+#include "game/hud/steps_aside.h"
 
 class CardDraw : public Control {
  public:
@@ -18,7 +19,8 @@ class CardDraw : public Control {
   const HudColours& colours_;
   std::vector<size_t> shown_;
   int refreshes_ = -1;                                 // left: the same cards may come again
-  bool on_ = false;
+  bool on_ = false, seen_ = false;                     // a boss's entrance hides them for a moment
+  StepsAside steps_;
   double there_ = 0;                                   // 1: all of it, without the field's light
 };
 

@@ -109,9 +109,9 @@ PerkChoice::PerkChoice(Game& game, const HudColours& colours) : game_(game), col
 void PerkChoice::update(double) {
   if (!perks::enabled(game_)) perks::close(game_);
   const bool open = game_.gains.perks.open;
+  visible = open && !steps_.now(game_, open_);
   if (std::exchange(open_, open) == open) return;
   remove_children();
-  visible = open;
   if (open) build();
 }
 

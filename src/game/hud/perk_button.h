@@ -1,6 +1,7 @@
 // How many monsters have fallen since the last perk. When there are enough, it burns, and leads to the three on offer.
 #pragma once
 #include "game/hud/hud_look.h"
+#include "game/hud/steps_aside.h"
 
 class PerkButton : public Control {
  public:
@@ -33,4 +34,5 @@ class PerkChoice : public Control {
   Game& game_;
   const HudColours& colours_;
   bool open_ = false;
+  StepsAside steps_;
 };

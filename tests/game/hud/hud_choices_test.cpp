@@ -2,7 +2,9 @@
 #include <numeric>
 #include "base/package.h"
 #include "stage/evening.h"
+#include "game/fight/fight.h"
 #include "game/fight/gains/run_gains.h"
+#include "game/fight/waves.h"
 #include "game/hud/hud_look.h"
 #include "game/look/ornaments.h"
 #include "game/settings/user_settings.h"
@@ -454,4 +456,32 @@ TEST(HudChoices, a_press_that_lasts_until_the_shop_has_new_goods_neither_buys_no
   }
   wall.stage.press("HudReroll");
   EXPECT_EQ(wall.gains.economy.rerolls, 1);
+}
+
+TEST(HudChoices, cards_that_lie_open_stand_aside_while_a_boss_strides_in_and_cost_nothing) {
+  Wall wall;
+  wall.stage.press("ChooseCardWithWood");
+  wall.stage.run(0.5);
+  const std::vector<size_t> offers = wall.gains.cards.offers;
+  const double wood = wall.gains.economy[Currency::WOOD];
+  const std::string first = "CardOffer_" + field_card_data::all().cards[offers[0]].id;
+  ASSERT_TRUE(wall.stage.has(first.c_str()));
+  Enemy& boss = waves::spawn(wall.game, {.boss = true});
+  boss.at.x = 1150;
+  wall.stage.run(1.5);
+  EXPECT_FALSE(wall.stage.has(first.c_str()));
+  wall.stage.run(2);
+  EXPECT_EQ(wall.gains.cards.offers, offers);
+  EXPECT_GE(wall.gains.economy[Currency::WOOD], wood);
+  wall.stage.press(first);
+  EXPECT_EQ(wall.gains.cards.slots.size(), 1u);
+
+  // Who calls for cards while the next one comes gets them.
+  wall.game.fight.enemies.remove(boss);
+  wall.gains.economy.held = {900, 900, 900};
+  waves::spawn(wall.game, {.boss = true}).at.x = 1150;
+  wall.stage.run(1.2);
+  wall.stage.press("ChooseCardWithWood");
+  wall.stage.run(0.4);
+  EXPECT_TRUE(wall.stage.has("CancelDraw"));
 }
