@@ -65,6 +65,12 @@ bool bring_back(Value& state, const char* record, const char* key, const std::st
   return true;
 }
 
+// A full pass counts no more wins. The account does, whose days went the same way.
+bool was_won_beyond_the_pass(const Value& state, const Value& pass_day, const std::string& now) {
+  const Value was = past_of(state, "account", "day", now), is = state["account"];
+  return was[AS] == pass_day[AS] && is["day"] == pass_day[AS] && !(was["wins"] == is["wins"]);
+}
+
 // A day or week that was played while the clock ran ahead went on as the one before, and there more was reached. So midnight has come
 // only now, and `now` is still to be played. Where nothing was reached in between, the clock was wrong for a moment.
 bool has_come_at_last(const Value& state, const char* record, const char* key, const std::string& now, const char* counter) {
@@ -74,7 +80,7 @@ bool has_come_at_last(const Value& state, const char* record, const char* key, c
   if (!was.has(AS) || clocks::unix_time(now + MIDNIGHT) - clocks::unix_time(is[key].text() + MIDNIGHT) != lasts) return false;
   if (!(was[AS] == is[key])) return true;
   if (counter && !(was[counter] == is[counter])) return true;
-  if (std::string_view(record) == "season_pass") return has_come_at_last(state, "account", "day", now, "wins");  // which counts on when the pass is full
+  if (std::string_view(record) == "season_pass") return was_won_beyond_the_pass(state, was, now);
   if (counter) return false;
   Value unchanged = is;
   for (const char* date : {key, AS}) unchanged.set(date, was[date]);
