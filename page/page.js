@@ -48,7 +48,7 @@ function over(english, inThai) {
 // The saved game cannot be opened now. Resolves when the player wants to play without it.
 function stuck() {
   say('Your saved game cannot be opened yet: the disk seems to be full. Please free some space; the game then goes on by itself.',
-      'ยังเปิดเกมที่บันทึกไว้ไม่ได้ ดูเหมือนดิสก์จะเต็ม โปรดเพิ่มที่ว่าง แล้วเกมจะไปต่อเอง');
+      'ยังเปิดเกมที่บันทึกไว้ไม่ได้ ดูเหมือนดิสก์จะเต็ม กรุณาเพิ่มที่ว่าง แล้วเกมจะไปต่อเอง');
   const alone = document.createElement('button');
   alone.textContent = both('Play without saving', 'เล่นโดยไม่บันทึก');
   note.querySelector('span').append(document.createElement('br'), alone);
