@@ -131,7 +131,7 @@ void add_set(Game& game, Button& button, const FieldCard& card, const HudColours
   const float bonus_at = small ? top + 29 : size.y - 60;
   const int text = small ? 17 : 13;
   hud_look::panel(button, {from, bonus_at - 3, wide, 1}, hud_look::box(colours.body_muted.alpha(0.3)));
-  Label& bonus = game.label(button, set_bonus(set, false), {from, bonus_at, wide, size.y - bonus_at - look.edge - (small ? 1.0f : 4.0f)}, text, held ? progress_tone(held, whole, colours.dark) : colours.body_muted);
+  Label& bonus = game.label(button, set_bonus(set, false), {from, bonus_at, wide, size.y - bonus_at - look.edge - (small ? 1.0f : 4.0f)}, text, held ? colours.body_ink : colours.body_muted);
   if (!small) bonus.text = exact(bonus_lines(bonus.text, bonus.font(), text, bonus.size.x));
   bonus.wrap = true;
   bonus.align_down = Down::MIDDLE;
