@@ -93,6 +93,7 @@ void Pass::end() {
     awaits_pictures |= entry.list->unsettled;
   }
   if (same_order()) return;
+  same_until_ = std::min(same_until_, same_from_first());
   other_order_ = true;
   changed_ = changed_ || !same_where_seen();
 }
@@ -103,6 +104,20 @@ bool Pass::same_where_seen() const {
     return now.list == before.list && now.copy == before.copy && now.z == before.z && now.layer == before.layer && clips_[now.clip] == clips_before_[before.clip];
   };
   return hidden_ && hidden_before_ && std::equal(entries_.begin() + long(hidden_), entries_.end(), before_.begin() + long(hidden_before_), before_.end(), same);
+}
+
+// So many entries, from the first on. Something may have come or gone on a page: what it lies over is the same still.
+size_t Pass::same_from_first() const {
+  const size_t both = std::min(entries_.size(), before_.size());
+  auto copy = calls_.begin();
+  for (size_t i = 0; i < both; i++) {
+    const Entry &now = entries_[i], &before = before_[i];
+    if (now.list != before.list || now.copy != before.copy || now.z != before.z || now.layer != before.layer || clips_[now.clip] != clips_before_[before.clip]) return i;
+    if (!now.copy) continue;
+    copy = std::find_if(copy, calls_.end(), [](const Call& call) { return call.copies_screen; });
+    if (copy == calls_.end() || (copy++)->softness != softness_of(now)) return i;
+  }
+  return both;
 }
 
 bool Pass::same_order() const {
@@ -134,10 +149,13 @@ bool Pass::build(Atlas& atlas, Tracer::Care care) {
 void Pass::number_copies() {
   std::swap(contents_, contents_before_);
   contents_.clear();
-  bool same = !other_order_, moves = false;
-  for (const Entry& entry : entries_) {
+  bool moves = false;
+  size_t same_until = std::exchange(same_until_, SIZE_MAX);
+  for (size_t i = 0; i < entries_.size(); i++) {
+    const Entry& entry = entries_[i];
     const Material::Inside* material = entry.list->material.inside();
-    same = same && !entry.list->changed;
+    if (entry.list->changed) same_until = std::min(same_until, i);
+    const bool same = i < same_until;
     moves = moves || entry.list->moves || (material && material->recipe->moves);
     if (!entry.copy) continue;
     if (entry.copy->covered) moves = false;  // a page lies over it

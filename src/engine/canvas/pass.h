@@ -48,6 +48,7 @@ class Pass {
   struct Copied { uint64_t content; ScreenSoftness softness; bool operator==(const Copied&) const = default; };
 
   bool same_order() const;
+  size_t same_from_first() const;
   void compare(size_t entry, const DrawList& list, const Drawn* before, bool other_textures);
   void add_difference(Damage& damage, const Difference& difference) const;
   bool same_quad(const Vertex* before, const Vertex* now) const;
@@ -84,4 +85,5 @@ class Pass {
   bool mixed_order_ = false, moves_ = false;
   bool changed_ = false, changed_unseen_ = false;  // something that can be seen; something that is hidden
   bool other_order_ = true;                        // than in its vertices
+  size_t same_until_ = 0;                          // so many of the first entries have the order that they have there
 };

@@ -88,6 +88,7 @@ void add_hero(Game& game, Control& clearing, const CampLife& life) {
     if (!spot) return;
     Host& figure = host(game, *spot, {Vec2(), spot->size}, hero);
     figure.stand_outside(life.phase());
+    figure.updating = !game.modal;                       // a page may have opened meanwhile
     every(figure, 1, [&figure, &life, lit = life.phase()]() mutable {
       if (std::exchange(lit, life.phase()) != lit) figure.stand_outside(lit);
     });
