@@ -1,4 +1,5 @@
 #include "engine/canvas/pass.h"
+#include "base/clocks.h"
 #include "engine/canvas/shapes.h"
 #include "engine/canvas/surface.h"
 
@@ -149,20 +150,36 @@ bool Pass::build(Atlas& atlas, Tracer::Care care) {
 void Pass::number_copies() {
   std::swap(contents_, contents_before_);
   contents_.clear();
-  bool moves = false;
-  size_t same_until = std::exchange(same_until_, SIZE_MAX);
+  const size_t in_order = std::exchange(same_until_, SIZE_MAX);
+  const ScreenCopy* const hidden_by = std::exchange(hidden_by_, nullptr);
+  bool same = true, moves = false, awaits_pictures = false;
   for (size_t i = 0; i < entries_.size(); i++) {
     const Entry& entry = entries_[i];
     const Material::Inside* material = entry.list->material.inside();
-    if (entry.list->changed) same_until = std::min(same_until, i);
-    const bool same = i < same_until;
+    same = same && i < in_order && !entry.list->changed;
     moves = moves || entry.list->moves || (material && material->recipe->moves);
+    awaits_pictures |= entry.list->unsettled;
     if (!entry.copy) continue;
-    if (entry.copy->covered) moves = false;  // a page lies over it
     const size_t place = contents_.size();
-    const uint64_t before = same && place < contents_before_.size() ? contents_before_[place] : 0;
-    contents_.push_back(moves ? 0 : before ? before : ++last_content);
+    const uint64_t before = place < contents_before_.size() ? contents_before_[place] : 0;
+    if (entry.copy->covered) {                 // a page lies over it
+      moves = false;
+      hidden_by_ = entry.copy;
+      same = !awaits_pictures && hidden_may_wait(same, before && hidden_by == hidden_by_);
+    }
+    contents_.push_back(moves ? 0 : same && before ? before : ++last_content);
   }
+}
+
+// What still moves beneath a page, such as rain, is looked at again once in a while. With every frame of a page that comes in, all of the
+// picture would be drawn for what hardly anybody sees.
+bool Pass::hidden_may_wait(bool same, bool seen_before) {
+  constexpr double WHILE = 1;                  // seconds
+  const double now = clocks::running();
+  hidden_changed_ = !same || (seen_before && hidden_changed_);
+  if (seen_before && (!hidden_changed_ || now - hidden_seen_ < WHILE)) return true;
+  hidden_seen_ = now;
+  return !std::exchange(hidden_changed_, false);
 }
 
 void Pass::trace_all(Atlas& atlas, Tracer::Care care) {

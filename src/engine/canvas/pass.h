@@ -58,6 +58,7 @@ class Pass {
   bool same_where_seen() const;
   void trace_all(Atlas& atlas, Tracer::Care care);
   void number_copies();
+  bool hidden_may_wait(bool same, bool seen_before);
   void look_who_reads_copies();
   void sort_entries();
   void add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry);
@@ -85,5 +86,8 @@ class Pass {
   bool mixed_order_ = false, moves_ = false;
   bool changed_ = false, changed_unseen_ = false;  // something that can be seen; something that is hidden
   bool other_order_ = true;                        // than in its vertices
+  const ScreenCopy* hidden_by_ = nullptr;          // what a page lies over, as far as it was drawn
+  double hidden_seen_ = 0;
+  bool hidden_changed_ = false;                    // since then
   size_t same_until_ = 0;                          // so many of the first entries have the order that they have there
 };

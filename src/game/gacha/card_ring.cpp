@@ -16,18 +16,25 @@ constexpr float PER_CARD = 90, IS_DRAG = 8;     // of the pointer's way
 constexpr double SMALLEST = 0.3, REACH = 0.42, BLUR = 6;
 constexpr int ARROWS_Z = 120;
 
-// Cards farther back are out of focus.
-Material depth() {
+// Cards farther back are out of focus. A spiral of looks, each at a smaller copy so that they leave no gaps: rings would leave a pattern.
+Material out_of_focus() {
   return Material::of("pool_depth", "float blur = 0.0; vec2 rect_size = vec2(180.0, 255.0)", R"(
-    if (blur <= 0.0005) return color;
+    const int LOOKS = 10;
     vec2 r = vec2(blur, blur * rect_size.x / rect_size.y);
+    float halved = log2(max(0.5 * blur / texel.x, 1.0));
     vec4 sum = vec4(0.0);
-    for (int i = 0; i < 36; i++) {  // a spiral: rings of twelve leave a pattern
-      float a = 2.39996 * float(i), far = sqrt((float(i) + 0.5) / 36.0);
-      sum += picture(uv + vec2(cos(a), sin(a)) * r * far);
+    for (int i = 0; i < LOOKS; i++) {
+      float a = 2.39996 * float(i), far = sqrt((float(i) + 0.5) / float(LOOKS));
+      sum += picture(uv + vec2(cos(a), sin(a)) * r * far, halved);
     }
-    return vec4(sum.rgb / max(sum.a, 0.001), sum.a / 36.0 * color.a);)")
+    return vec4(sum.rgb / max(sum.a, 0.001), sum.a / float(LOOKS) * color.a);)")
       .set("rect_size", CardRing::CARD);
+}
+
+// The same for those in front, as long as they stand there: without a graphics card nothing of a program is left out.
+Material in_focus() {
+  static const Material made = Material::of("pool_front", "", "return color;");
+  return made;
 }
 
 }  // namespace
@@ -50,8 +57,8 @@ void CardRing::configure(Pages& game, const Value& pool) {
     PictureArea& card = named("GachaPool_" + hero.text() + "_ur", add<PictureArea>(card_textures::fit(file, CARD.x)));
     card.size = CARD;
     card.pivot = CARD / 2;
-    card.material = depth();
     cards_.push_back(&card);
+    behind_.push_back(out_of_focus());
   }
   for (bool right : {false, true}) add_arrow(game, right);
   arrange();
@@ -85,7 +92,8 @@ void CardRing::arrange() {
     card.position = Vec2(size.x / 2 + REACH * size.x * std::sin(angle), size.y / 2) - card.pivot;
     card.z = int(maths::round(near * 100));
     card.tint = WHITE.mix(rgb(0xcfc2ff), 0.8 * (1 - near)).alpha(0.55 + 0.45 * near);
-    card.material.set("blur", BLUR * maths::clamp(std::abs(offset) - 1, 0.0, 1.0) / std::max(1.0, CARD.x * scale));
+    const double blur = maths::clamp(std::abs(offset) - 1, 0.0, 1.0);
+    card.material = blur > 0 ? behind_[i].set("blur", BLUR * blur / std::max(1.0, CARD.x * scale)) : in_focus();
   }
 }
 

@@ -28,6 +28,7 @@ class CardRing : public Control {
   int card_at(Vec2 place) const;                // the nearest one there, or -1
 
   std::vector<PictureArea*> cards_;
+  std::vector<Material> behind_;                // of each, while it is
   double position_ = 0, target_ = 0, rested_ = 0;
   bool held_ = false, moved_ = false;
   float held_at_ = 0, held_target_ = 0;

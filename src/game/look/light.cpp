@@ -1,9 +1,31 @@
 #include "game/look/light.h"
+#include "base/frame.h"
 #include "base/maths.h"
+#include "engine/canvas/beat.h"
+
+namespace {
+
+// They are soft and turn slowly, and all that they shine on is drawn with them.
+class Rays : public ColorArea {
+ public:
+  using ColorArea::ColorArea;
+
+ protected:
+  void update(double) override { if (beat_.due()) material.set("now", std::fmod(frame::time(), 3600)); }
+
+ private:
+  Beat beat_{15};
+};
+
+}  // namespace
 
 ColorArea& sunlight(Node& parent, Rect at, Vec2 heart, Color ink, const Sunlight& look, Blend blend) {
-  constexpr const char* INPUTS = "vec2 rect_size = vec2(100.0); vec2 heart = vec2(50.0); float count = 18.0; float reach = 400.0; float width = 0.5; float prism = 0.0; float turn = 0.1";
-  ColorArea& area = parent.add<ColorArea>(ink);
+  constexpr const char* INPUTS = "vec2 rect_size = vec2(100.0); vec2 heart = vec2(50.0); float count = 18.0; float reach = 400.0; float width = 0.5; float prism = 0.0; float turn = 0.1; float now = 0.0";
+  constexpr float FARTHEST = 1.1f;              // of their reach: beyond that is none of their light, and nothing to draw
+  const Vec2 far = Vec2(look.reach, look.reach) * FARTHEST, middle = at.place() + heart;
+  at = at.within({middle - far, far * 2});
+  heart = middle - at.place();
+  ColorArea& area = parent.add<Rays>(ink);
   area.place(at);
   area.blend = blend;
   area.material = Material::of("sunlight", INPUTS, R"(
@@ -11,7 +33,7 @@ ColorArea& sunlight(Node& parent, Rect at, Vec2 heart, Color ink, const Sunlight
     float far = length(p) / reach, a = atan(p.y, p.x) / 6.28318, light = 0.0;
     vec3 hue = vec3(0.0);
     for (int layer = 0; layer < 2; layer++) {  // two wheels, turning against each other
-      float n = layer == 0 ? count : floor(count * 0.62), s = fract(a + (layer == 0 ? turn : -0.7 * turn) * time * 0.16 + 0.13 * float(layer)) * n;
+      float n = layer == 0 ? count : floor(count * 0.62), s = fract(a + (layer == 0 ? turn : -0.7 * turn) * now * 0.16 + 0.13 * float(layer)) * n;
       float which = floor(s), h = fract(sin(which * 12.9898 + float(layer) * 4.1) * 43758.5453), h2 = fract(h * 57.31);
       float one = 1.0 - smoothstep(0.0, 1.0, abs(fract(s) - 0.5) / (0.5 * clamp(width * (0.55 + 0.9 * h), 0.05, 0.98)));
       one *= pow(clamp(1.0 - far / (0.6 + 0.5 * h2), 0.0, 1.0), 1.3) * (layer == 0 ? 1.0 : 0.75);
@@ -21,7 +43,7 @@ ColorArea& sunlight(Node& parent, Rect at, Vec2 heart, Color ink, const Sunlight
     vec3 shown = mix(color.rgb, mix(hue / max(light, 0.001), vec3(1.0), 0.12), prism);
     return vec4(mix(shown, vec3(1.0), 0.5 * clamp(1.0 - far * 3.0, 0.0, 1.0)), clamp(light * color.a, 0.0, 1.0));)")
     .set("rect_size", at.size()).set("heart", heart).set("count", look.count).set("reach", look.reach)
-    .set("width", look.width).set("prism", look.prism).set("turn", look.turn);
+    .set("width", look.width).set("prism", look.prism).set("turn", look.turn).set("now", std::fmod(frame::time(), 3600));
   return area;
 }
 
