@@ -483,7 +483,7 @@ TEST_F(Drawn, glass_shows_the_softened_screen_beneath_it) {
   for (int x = 40; x < 60; x++) ASSERT_TRUE(shows(image, x, 50, {0.75, 0.25, 0.25}, 0.04f));
 }
 
-TEST_F(Drawn, what_a_page_hides_asks_for_no_frame_and_is_seen_with_the_next) {
+TEST_F(Drawn, what_a_page_hides_asks_for_no_frame_and_is_seen_once_in_a_while) {
   Color ground = RED, ink = WHITE;
   Item& game = root().add<Drawing>([&ground](Canvas& canvas) { canvas.rect({0, 0, 100, 100}, ground); });
   ScreenCopy& behind = root().add<ScreenCopy>();
@@ -515,17 +515,24 @@ TEST_F(Drawn, what_a_page_hides_asks_for_no_frame_and_is_seen_with_the_next) {
   EXPECT_FALSE(frame()) << "something has gone";
   EXPECT_TRUE(shown(RED, WHITE));
 
-  for (Color next : {BLUE, YELLOW}) {                  // the second time the game is not drawn again
+  const auto turn = [&](Color next, Color around) {
     ink = next;
     page.redraw();
     EXPECT_TRUE(frame());
-    EXPECT_TRUE(shown(GREEN, next));
-  }
-  behind.covered = false;
+    EXPECT_TRUE(shown(around, next));
+  };
+  turn(BLUE, GREEN);
   ground = RED;
   game.redraw();
+  EXPECT_FALSE(frame());
+  turn(YELLOW, GREEN);                                 // the game is not drawn again with every frame of a page that moves
+  clocks::advance(1.1);
+  turn(BLUE, RED);
+  behind.covered = false;
+  ground = GREEN;
+  game.redraw();
   EXPECT_TRUE(frame()) << "a fight that goes on behind its page";
-  EXPECT_TRUE(shown(RED, YELLOW));
+  EXPECT_TRUE(shown(GREEN, BLUE));
 }
 
 TEST_F(Drawn, a_frame_like_the_last_one_costs_nothing) {
