@@ -45,8 +45,13 @@ Text level_words(const Challenges& all) {
   return all.wood_is_done() ? Text("Wood MAX") : fill("Wood Lv. %d / %d", all.wood_level, all.wood_levels);
 }
 
+bool in_vain(const Game& game, const Challenge& one) { return one.id == "exp" && levels::all_reached(game); }
+
 // What a press does and brings.
-Text promise(const Challenges& all, const Challenge& one) {
+Text promise(const Game& game, const Challenge& one) {
+  const Challenges& all = game.fight.challenges;
+  if (in_vain(game, one)) return fill(both("Calls %d tougher monsters, but at the highest level there is no more EXP to gain.",
+      "เรียกมอนสเตอร์ที่แกร่งกว่า %d ตัว แต่เลเวลสูงสุดแล้วจึงไม่ได้ EXP"), all.pack);
   if (one.id != WOOD) {
     const bool learns = one.id == "exp";
     const Text reward = learns ? Text("EXP") : english(text::first_upper(one.id));
@@ -122,15 +127,15 @@ void ChallengeButtons::show(size_t which) {
   const Challenge& one = all.all[which];
   One& mine = all_[which];
   const bool ready = can_call(game_, one), wood = one.id == WOOD;
+  const One::Facts now{wood ? all.wood_level : one.charges, opens_later(all, one), in_vain(game_, one)};
   mine.button->disabled = !ready;
-  mine.icon->tint = WHITE.alpha(ready ? 1 : RESTING);
+  mine.icon->tint = WHITE.alpha(ready && !now.in_vain ? 1 : RESTING);
   mine.wait->show(waits(all, one));
-  const std::pair now(wood ? all.wood_level : one.charges, opens_later(all, one));
   if (std::exchange(mine.shown, now) == now) return;
   const Text level = all.wood_is_done() ? Text("MAX") : exact(all.wood_level), charges = fill(exact("%d/%d"), one.charges, all.most_charges);
   mine.count->text = wood ? level : charges;
   const Text title = wood ? level_words(all) : fill(exact("%s %s"), english(text::upper(one.id)), charges);
-  mine.button->tip = fill(exact("%s\n%s"), title, promise(all, one));
+  mine.button->tip = fill(exact("%s\n%s"), title, promise(game_, one));
 }
 
 // ---- the ladder ----

@@ -23,7 +23,11 @@ class ChallengeButtons : public Control {
     PictureArea* icon;
     CooldownPie* wait;
     Label* count;
-    std::pair<int, bool> shown{-1, false};             // charges, or the wood's level; whether it opens only later
+    struct Facts {
+      int count = -1;                                  // charges, or the wood's level
+      bool later = false, in_vain = false;             // it is not open yet; it would pay nothing any more
+      bool operator==(const Facts&) const = default;
+    } shown;
   };
   void build();
   void add_invitation();

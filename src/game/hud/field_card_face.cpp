@@ -4,6 +4,8 @@
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
 #include "engine/text/markup.h"
+#include "game/fight/fight.h"
+#include "game/fight/gains/levels.h"
 #include "game/fight/gains/run_gains.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_room.h"
@@ -17,6 +19,13 @@ namespace {
 constexpr Color HELD = rgb(0x8cc79a), MISSING = rgb(0xc9d0d4), TICK = rgb(0x2fb150);
 
 Text kind_of(const FieldCard& card) { return card.kills ? fill("Stack / %d kills", card.kills) : Text("Field Card"); }
+
+// It brings nothing but experience, and nobody can learn more: it only fills its set.
+bool comes_too_late(const Game& game, const FieldCard& card) {
+  const auto teaches = [](const CardEffect& effect) { return effect.stat == Stat::XP_INCOME; };
+  return levels::all_reached(game) && std::all_of(card.effects.begin(), card.effects.end(), teaches);
+}
+Text too_late() { return both("No effect at the highest level", "ไม่มีผลเมื่อเลเวลสูงสุด"); }
 
 // As large as it can be written within its height.
 void fit_high(Label& label, int largest, int smallest) {
@@ -141,8 +150,9 @@ void add_set(Game& game, Button& button, const FieldCard& card, const HudColours
 
 // ---- the hover card ----
 
-std::vector<Text> notes(const FieldCard& card) {
+std::vector<Text> notes(const Game& game, const FieldCard& card) {
   std::vector<Text> all;
+  if (comes_too_late(game, card)) all.push_back(too_late());
   if (card.kills) all.push_back(fill("Defeat %d non-boss enemies with this card equipped to activate it.", card.kills));
   const auto frozen = [](const CardEffect& effect) { return effect.kind == CardEffect::SNAPSHOT; };
   if (std::any_of(card.effects.begin(), card.effects.end(), frozen)) all.push_back("Base gains use only white stats at pickup; green bonuses are excluded.");
@@ -190,7 +200,7 @@ class Preview : public Control {
     y += 6 + high + 12;
     const bool active = game.gains.cards.complete[card.set];
     y += lines({EDGE, y, WIDTH - 2 * EDGE}, set_bonus(set, active), 16, paper, active ? rgb(0x299d49) : warm_glass::TIP_INK) + 4;
-    for (const Text& note : notes(card)) y += lines({EDGE, y, WIDTH - 2 * EDGE}, note, 13, paper, warm_glass::TIP_MUTED);
+    for (const Text& note : notes(game, card)) y += lines({EDGE, y, WIDTH - 2 * EDGE}, note, 13, paper, warm_glass::TIP_MUTED);
     y += EDGE - 4;
     BoxStyle style = warm_glass::tooltip_style();
     style.fill = WHITE.alpha(0.97);
@@ -295,6 +305,10 @@ void offer(Game& game, Button& button, const FieldCard& card, const HudColours& 
   hud_look::panel(button, {look.edge, look.bonus_at, wide - 2 * look.edge, look.bonus_high}, hud_look::box(ground, CLEAR, 0, 12));
   Label& bonus = game.heading(button, Text(), {look.edge + 4, look.bonus_at, wide - 2 * look.edge - 8, look.bonus_high}, 21, bright).aligned(Across::CENTRE);
   bonus.text = exact(bonus_lines(field_card_data::bonus(card), bonus.font(), 21, bonus.size.x));
+  if (comes_too_late(game, card)) {
+    bonus.text = fill(exact("%s\n%s"), field_card_data::bonus(card), too_late());
+    bonus.ink = colours.body_muted;
+  }
   hud_look::fit_lines(bonus, 12, 2);
   if (small) fit_high(bonus, bonus.text_size, 15);
   add_set(game, button, card, colours, ground);

@@ -308,6 +308,12 @@ Game& choices(Item& page, std::string_view theme = ui_theme::DEFAULT) {
 }
 SNAP_PAGE("choices") { choices(page); }
 SNAP_PAGE("choices_dark") { choices(page, "honey_dark"); }
+// Whoever has reached the highest level learns nothing more from a card.
+SNAP_PAGE("choices_learned") {
+  Game& game = choices(page);
+  game.run.level = game.fight.max_level;
+  game.gains.cards.offers[0] = field_card_data::find("dawn_journal")->place;
+}
 // The pointer rests on a card that still has to see kills.
 SNAP_PAGE("card_tip") {
   Game& game = choices(page);

@@ -485,3 +485,17 @@ TEST(HudChoices, cards_that_lie_open_stand_aside_while_a_boss_strides_in_and_cos
   wall.stage.run(0.4);
   EXPECT_TRUE(wall.stage.has("CancelDraw"));
 }
+
+TEST(HudChoices, at_the_highest_level_a_card_says_that_it_teaches_nothing_more) {
+  constexpr const char* TOO_LATE = "No effect at the highest level";
+  Wall wall;
+  for (const bool learned : {false, true}) {
+    wall.game.run.level = learned ? wall.game.fight.max_level : 39;
+    for (const char* card : {"dawn_journal", "dawn_lantern"}) {
+      wall.gains.cards.open = wall.gains.cards.paid = true;
+      wall.gains.cards.offers = {field_card_data::find(card)->place};
+      wall.stage.run(0.3);
+      EXPECT_EQ(wall.stage.shows(TOO_LATE), learned && std::string(card) == "dawn_journal") << card;
+    }
+  }
+}

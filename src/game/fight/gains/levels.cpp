@@ -23,13 +23,15 @@ void rise(Game& game) {
 
 }  // namespace
 
+bool all_reached(const Game& game) { return game.run.level >= game.fight.max_level; }
+
 int64_t counted(int64_t amount) { return int64_t(SHARE * double(amount)); }
 
 // Parts of a point are kept for the next time.
 void gain_xp(Game& game, int64_t amount) {
   RunState& run = game.run;
   const int most = game.fight.max_level;
-  if (run.endless || run.level >= most) return;
+  if (run.endless || all_reached(game)) return;
   run.xp_remainder += SHARE * double(std::max<int64_t>(0, amount)) * (1 + game.stats[Stat::XP_INCOME]);
   run.last_xp_gain = int64_t(run.xp_remainder);
   run.xp_remainder -= double(run.last_xp_gain);

@@ -152,7 +152,7 @@ std::optional<Purchase> buy(Game& game, std::string_view id) {
 
 bool is_used_up(const Game& game, const ShopItem& item) {
   if (item.use == ShopItem::CANDY) return !run_items::can_buy_candy(game);
-  return item.xp && game.run.level >= game.fight.max_level;
+  return item.xp && levels::all_reached(game);
 }
 
 bool can_buy_offer(const Game& game, size_t offer) {
