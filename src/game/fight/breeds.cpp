@@ -66,6 +66,13 @@ void read_still_body(Breed& breed, const Value& entry, double height) {
 // Of a sheet that doesn't say how large a body is: as large as it is seen in the first frame.
 Vec2 first_frame(const Value& sheet) { return written::area(sheet.has("anims") ? sheet["anims"]["walk"]["frames"][0] : sheet["regions"][0]).size(); }
 
+// From its feet to the top of whatever it wears on its head, in pixels of the sheet.
+double tallest_step(const Value& sheet) {
+  double top = 1e9;
+  for (const Value& frame : sheet["anims"]["walk"]["frames"].items()) top = std::min(top, frame[5].real());
+  return written::point(sheet["canvas"]).y - sheet["foot"].real() - top;
+}
+
 void read_body(Breed& breed, const Value& entry, Aim aim, double height) {
   const Value sheet = enemy_frames::info(breed.sheet);
   if (!sheet.has("canvas")) return read_still_body(breed, entry, height);
@@ -74,7 +81,7 @@ void read_body(Breed& breed, const Value& entry, Aim aim, double height) {
   const double scale = entry["height"].real(height) / std::max(1.0f, whole.y);
   breed.size = whole * scale;
   const Vec2 seen = has_body ? breed.size : first_frame(sheet) * scale;
-  breed.bar_height = seen.y;
+  breed.bar_height = has_body ? std::max(seen.y, float(tallest_step(sheet) * scale)) : seen.y;
   for (size_t i = 0; i < aim.size() && entry["aim"].size() == aim.size(); i++) aim[i] = entry["aim"][i].real();
   breed.head = seen * Vec2(aim[0], -aim[1]);
   breed.body = seen * Vec2(aim[2], -aim[3]);

@@ -23,7 +23,8 @@ constexpr int MOST_BUBBLES = 5;
 constexpr float BRIGHTEST = 0.6f;                // of the light that blasts throw on a figure
 constexpr float DANGER = 46;                     // pixels before the wall where its red pool begins
 constexpr double CALMS = 0.6;                    // seconds after the end, when there is none any more
-constexpr double CLOCK_ENDS = 124, NAME_HIGH = 18;  // a boss on the farthest lane keeps its health in sight below it, and its name above that
+constexpr double CLOCK_ENDS = 124, NAME_HIGH = 18;  // a boss keeps its health in sight below it, and its name above that
+constexpr double COUNTER_ENDS = 192, COUNTER_WIDE = 204, SLIDES = 90;  // on a small window it hangs lower, at the right edge
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
 constexpr double STEPS = 56, BOSS_STEPS = 19.5;  // pixels a second for which their walks are drawn
 constexpr double QUICKEST = 3;                   // times the usual steps: beyond that one would see them stand still
@@ -349,7 +350,10 @@ Rect Figures::health_bar(const Enemy& enemy) const {
   const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 3;
   const bool star = entrance_->is_of(enemy);
   const double over_head = enemy.seen_at().y - enemy.lift - enemy.breed->bar_height - 12 - high - (star ? entrance_->headroom() : 0);
-  const double highest = CLOCK_ENDS + (star ? NAME_HIGH * entrance_->named() : 0);
+  const HudRoom& room = game_.hud.room;
+  const double counter = Game::CANVAS.x - room.place.x - COUNTER_WIDE * room.scale, right = enemy.seen_at().x + width / 2;
+  const double highest = room.small ? maths::mix(CLOCK_ENDS, COUNTER_ENDS, maths::smoothstep(counter - SLIDES, counter, right))
+                                    : CLOCK_ENDS + (star ? NAME_HIGH * entrance_->named() : 0);
   return {enemy.seen_at().x - width / 2, float(enemy.boss ? std::max(highest, over_head) : over_head), width, high};
 }
 

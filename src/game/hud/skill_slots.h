@@ -40,7 +40,7 @@ class SkillSlots : public Control {
     AutoSkillBorder* border;
     Label *title, *status, *seconds;
     Facts shown;
-    double alone = 0;                                  // seconds
+    double alone = 1e9;                                // seconds
     double sinks = 0, swells = 0, grown = 1;           // under a press; once, when it can be cast again; both together
   };
   void add(size_t place, size_t skill);

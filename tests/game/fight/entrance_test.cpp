@@ -112,3 +112,14 @@ TEST(Entrance, the_card_of_a_boss_comes_with_its_face) {
   evening.stage.run(0.3);
   EXPECT_TRUE(game.child("BossAuraPopup"));
 }
+
+TEST(Entrance, nothing_of_a_boss_stands_so_high_that_the_clock_hides_it) {
+  constexpr float CLOCK_ENDS = 124, HEALTH = 8;
+  for (const char* stage : {"stage_01", "stage_02", "stage_03", "stage_04", "stage_05"}) {
+    Bout bout("jane", stage);
+    for (const Summoner summoner : {Summoner::NOBODY, Summoner::WOOD}) for (int i = 0; i < 40; i++) {
+      const Enemy& boss = waves::spawn(*bout.game, {.boss = true, .summoner = summoner, .wood_level = 5});
+      EXPECT_GT(boss.at.y - boss.breed->bar_height - HEALTH, CLOCK_ENDS) << stage;
+    }
+  }
+}
