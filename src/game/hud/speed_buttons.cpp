@@ -56,11 +56,12 @@ Button& add_test(Game& game, Node& parent, Rect at) {
   warm_glass::color_button(button, tool);
   button.tip = "Test speed: x1 / x16 (F4)";
   const bool small = game.hud.room.small;
-  game.picture(button, SIGN, small ? SIGN_AT.small : Rect(10, 11, 22, 22));
+  if (!small) game.picture(button, SIGN, {10, 11, 22, 22});
   Label& caption = game.label(button, Text(), small ? SPEED.small : Rect(37, 7, 108, 30), small ? 23 : 15, INK).aligned(small ? Across::CENTRE : Across::LEFT);
   Panel& tag = button.add<Panel>(BoxStyle::flat(rgb(0xffd36b), 8));
-  tag.place({at.width - 50, -8, 42, 17});
-  game.heading(tag, exact("TEST"), {0, 0, 42, 17}, 11, rgb(0x3d2f10)).aligned(Across::CENTRE);
+  const Rect tagged = small ? Rect(8, 10, 62, 28) : Rect(at.width - 50, -8, 42, 17);
+  tag.place(tagged);
+  game.heading(tag, exact("TEST"), {Vec2(), tagged.size()}, small ? 20 : 11, rgb(0x3d2f10)).aligned(Across::CENTRE);
   button.attach<ShowsSpeed>(game, pace::test_allowed, small ? short_words : test_words, caption);
   return button;
 }
