@@ -145,6 +145,7 @@ bool Account::mission(Place place) {
   run.stage = stage(place.sector);
   run.floor = place.floor;
   run.endless = endless;
+  run.calls = run.calls && (known || dares_at_ == 0);  // who has lost there calls for nobody the next time
   rehearsal::Outcome end;
   book("missions", [&] { end = play(name, run); });
   if (end.won && !known) keep(name, before);

@@ -55,18 +55,31 @@ module.exports = function monsters(load, fail) {
     if (!['k_base', 'k_per_stage', 'k_per_floor'].every(key => defense[key] >= 0)) fail('combat: the hero has no defence constant');
     if (line.points.some(([, y], at) => at && y <= line.points[at - 1][1])) fail('combat: the stop line must go down the screen');
     for (const key of SPITTER_KEYS) if (!(key in combat.spitter)) fail(`combat: spitters lack ${key}`);
-    if (power.stages.length !== 5 || power.stages.some((value, at) => at && value <= power.stages[at - 1]))
-      fail('combat: five recommended powers, rising');
+    if (power.stages.length !== 5) fail('combat: five recommended powers');
+    recommended(power, load('core/stages.json').difficulty_floors);
+  }
+
+  // Whoever has won the last difficulty of a sector reads that the next sector asks for more.
+  function recommended({ stages, offence_weight: weight }, floors) {
+    const asked = stages.flatMap(power =>
+      floors.map(floor => power * floor.monster_hp_multiplier ** weight * floor.monster_damage_multiplier ** (1 - weight)),
+    );
+    asked.forEach((power, at) => {
+      if (at && power <= asked[at - 1]) fail(`combat: ${Math.floor(at / 5) + 1}-${(at % 5) + 1} recommends no more power than the stage before`);
+    });
   }
 
   function casts() {
     const seen = [];
     STAGES.forEach((stage, sector) => {
-      const { normal, boss, spawn_x: gate } = sets[stage],
+      const { normal, boss, spawn_x: gate, difficulties: bent = {} } = sets[stage],
         everyone = [...normal, boss];
       for (const id of CASTS[sector])
         if (!everyone.some(monster => monster.id === id)) fail(`monster_sets: ${id}, whom saves know, has left ${stage}`);
       if (gate.length !== 2 || gate[0] >= gate[1]) fail(`monster_sets: ${stage} has no place to come from`);
+      for (const key in bent)
+        if (!['hp', 'atk'].includes(key) || bent[key].length !== 5 || !bent[key].every(share => share > 0))
+          fail(`monster_sets: the difficulties of ${stage} want five numbers above 0 for hp or atk`);
       if (boss.id !== bosses[sector].monster) fail(`monster_sets: the boss of ${stage} would change its look when hunted`);
       for (const monster of everyone) {
         const where = `monster_sets, ${monster.id}`;

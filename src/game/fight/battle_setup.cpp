@@ -19,6 +19,7 @@
 #include "game/rules/expedition_rules.h"
 #include "game/rules/gem_rules.h"
 #include "game/rules/monster_cards.h"
+#include "game/rules/monster_sets.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 
@@ -82,9 +83,11 @@ Ground read_ground(const Game& game) {
   return ground;
 }
 
+// A sector's cast may bend what a difficulty asks for everywhere.
 Growth read_growth(const Game& game, const Value& mission, int sector) {
-  const Value& floor = game.content["documents"]["stages"]["difficulty_floors"][game.kind.difficulty_floor - 1];
-  const Value first = game.data["waves"][0];
+  const int difficulty = game.kind.difficulty_floor - 1;
+  const Value& floor = game.content["documents"]["stages"]["difficulty_floors"][difficulty];
+  const Value here = monster_sets::sets()[game.kind.stage_id]["difficulties"], first = game.data["waves"][0];
   Growth growth;
   growth.regular = {first["hp"].real(), first["atk"].real()};
   growth.boss = {first["boss_hp"].real(), first["boss_atk"].real()};
@@ -92,9 +95,9 @@ Growth read_growth(const Game& game, const Value& mission, int sector) {
   growth.attack_rate = written::reals(mission["minute_growth_atk"]);
   growth.boss_factor = mission["minute_growth_boss_factor"].real(1.5);
   growth.hp_scale = floor["monster_hp_multiplier"].real(1) * mission["mission_hp_base"].real(1);
-  growth.hp_scale *= std::pow(mission["chapter_hp_step"].real(), sector - 1);
+  growth.hp_scale *= std::pow(mission["chapter_hp_step"].real(), sector - 1) * here["hp"][difficulty].real(1);
   growth.attack_scale = floor["monster_damage_multiplier"].real(1) * mission["mission_damage_base"].real(1);
-  growth.attack_scale *= std::pow(mission["chapter_damage_step"].real(), sector - 1);
+  growth.attack_scale *= std::pow(mission["chapter_damage_step"].real(), sector - 1) * here["atk"][difficulty].real(1);
   growth.mission_attack = mission["stage_damage_multiplier"].real(1);
   return growth;
 }

@@ -48,11 +48,11 @@ TEST(SummaryHints, power_is_a_reason_where_the_hero_who_fought_lacked_it) {
   evening.deploy();
   run_life::finish(evening.game, false);
   evening.stage.run(6);
-  EXPECT_TRUE(evening.stage.shows("Nothing this time")) << "1,276 of 1,300";
+  EXPECT_TRUE(evening.stage.shows("Nothing this time")) << "1,276 of 1,200";
   evening.game.kind.difficulty_floor = 5;
   run_summary::open(evening.game);
   evening.stage.run();
-  EXPECT_TRUE(evening.stage.shows("Nothing this time.\n3,700 CP are recommended here. We came with 1,276."));
+  EXPECT_TRUE(evening.stage.shows("Nothing this time.\n3,600 CP are recommended here. We came with 1,276."));
 }
 
 TEST(SummaryHints, what_has_opened_begins_with_a_press) {
