@@ -1,5 +1,6 @@
 #include "balance/rehearsal.h"
 #include <algorithm>
+#include <deque>
 #include "game/fight/aiming.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
@@ -71,6 +72,22 @@ void feel(const Game& game, size_t wave, double health, Watch& watch, Outcome& o
   watch.of_boss = boss_has_shot(game);
 }
 
+// Blows that follow each other so quickly that nothing heals between them.
+struct Blows {
+  double before = 0;
+  std::deque<std::pair<double, double>> last;  // when, and what share
+};
+
+void count(const Game& game, size_t wave, Blows& blows, Outcome& outcome) {
+  const double lost = (game.run.damage_taken - blows.before) / game.stats[Stat::MAX_HP];
+  blows.before = game.run.damage_taken;
+  if (lost > 0 && game.phase == Phase::WAVE) blows.last.push_back({game.run.elapsed, lost});
+  while (!blows.last.empty() && blows.last.front().first < game.run.elapsed - RUSH) blows.last.pop_front();
+  double sum = 0;
+  for (const auto& [when, share] : blows.last) sum += share;
+  outcome.rush[wave] = std::max(outcome.rush[wave], sum);
+}
+
 // Pauses in which one can look around.
 void listen(Game& game, size_t wave, double step, std::array<double, WAVES>& heard, Outcome& outcome) {
   if (game.phase != Phase::WAVE) return;
@@ -112,6 +129,7 @@ Outcome play(Game& game, const Run& run, double step) {
   Outcome outcome;
   Random dice(run.seed);
   Watch watch;
+  Blows blows;
   std::array<double, WAVES> heard{};
   for (double next = 0; battle::on(game) && !game.run.mission_cleared && game.run.elapsed < TOO_LONG;) {
     if (!run.calls) call_nobody(game);
@@ -130,6 +148,7 @@ Outcome play(Game& game, const Run& run, double step) {
     outcome.least_of_wave[wave] = std::min(outcome.least_of_wave[wave], health);
     feel(game, wave, health, watch, outcome);
     listen(game, wave, step, heard, outcome);
+    count(game, wave, blows, outcome);
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
     if (game.run.level == game.fight.max_level) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
   }

@@ -14,6 +14,7 @@ class Game;
 namespace rehearsal {
 
 constexpr int WAVES = 4;
+constexpr double RUSH = 6;      // seconds
 
 struct Run {
   std::string hero = "jane", stage = "stage_01";
@@ -50,6 +51,7 @@ struct Outcome {
   std::array<double, WAVES> met{};   // share of health with which the wave's boss was met; 0 for waves that were not seen
   double grown_after = TOO_LONG;  // seconds until the last level
   int upgrades = 0;             // bought for Blood
+  std::array<double, WAVES> rush{};  // the largest share that was struck away within RUSH seconds before a wave's boss came
   double struck_after = TOO_LONG;  // seconds until the wall was first hurt
   std::vector<double> boss_times;  // seconds that the boss of each wave lived
   double hunted = 0;            // share of the boss's health

@@ -49,6 +49,7 @@ Value write(const rehearsal::Outcome& end) {
   line.set("fell", list(end.fell));
   line.set("fell_to_boss", list(end.fell_to_boss));
   line.set("blow", end.blow);
+  line.set("rush", list(end.rush));
   line.set("met", list(end.met));
   line.set("quiet", list(end.quiet));
   line.set("grown_after", end.grown_after);

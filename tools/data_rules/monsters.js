@@ -11,6 +11,7 @@ const CASTS = [
   ['crab', 'puffer', 'jelly', 'kraken'],
   ['zpatient', 'znurse', 'zdoctor', 'zhead'],
 ];
+const BY_WAVE = ['weight', 'hp', 'atk', 'speed', 'interval', 'fire_range', 'again']; // one number, or one for each wave
 const AT_THE_WALL = 20; // pixels before it
 const COMBAT_KEYS = ['max_level', 'xp_base', 'xp_per_level', 'waves'];
 const SPITTER_KEYS = [
@@ -87,6 +88,9 @@ module.exports = function monsters(load, fail) {
         seen.push(monster.id);
         if (!monster.sheet || !(monster.height > 60)) fail(`${where} cannot be drawn`);
         if ((monster.aim[1] - monster.aim[3]) * monster.height <= 20) fail(`${where}: head and body must be 20 pixels apart`);
+        for (const key of BY_WAVE)
+          if (Array.isArray(monster[key]) && (monster[key].length !== 4 || monster[key].some(number => !(number >= 0))))
+            fail(`${where}: ${key} is one number or four`);
         if (!cards.names[monster.id]) fail(`monster_cards: ${monster.id} has no name`);
         if (!(monster.role in cards.collection.role_stat)) fail(`${where}: no attribute for the role ${monster.role}`);
         if (

@@ -52,13 +52,15 @@ struct Breed {
   int legs = -1;                // which of the zombies' own legs it walks on (zombie_legs.h)
 
   // ---- against others of its wave ----
-  double hp = 1, attack = 1, speed = 1;
+  std::vector<double> hp, attack, speed;  // by wave
   std::optional<bool> magical;
   std::optional<ShieldRule> shield;
 
   // ---- those who shoot ----
   std::optional<ShotStyle> shot;
-  double fire_range = 0, halt = 0, interval = 2.5, windup = 0.6;
+  double halt = 0, windup = 0.6;
+  std::vector<double> fire_range, interval{2.5};  // by wave
+  std::vector<double> again;    // by wave: so many seconds after a shot comes a second one, and only then the interval; 0: none
   Vec2 stands_off{160, 260};    // how far before the wall: from, to
   double reach_share = 0.9;     // but no farther than so much of the hero's range
 

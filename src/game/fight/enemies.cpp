@@ -89,6 +89,9 @@ void start(Enemy& enemy, Move clip) {
   enemy.action_left = enemy.breed->length(clip);
 }
 
+// Of a pair, the second blow follows soon.
+double pause_after_shot(const Enemy& enemy) { return enemy.strikes_again > 0 && enemy.attacks_made % 2 ? enemy.strikes_again : enemy.attack_interval; }
+
 // On its way. A shooter that is near enough stands still for each shot.
 bool walk(Game& game, Enemy& enemy, double seconds, double walking) {
   if (enemy.lean != 0 || enemy.lift != 0) hold(enemy, 0, 0);
@@ -98,11 +101,11 @@ bool walk(Game& game, Enemy& enemy, double seconds, double walking) {
   }
   enemy.at.x = std::max(float(enemy.stop_x), enemy.at.x - float(enemy.speed * walking));
   if (enemy.action_left <= 0 && enemy.clip != Move::WALK) enemy.play(Move::WALK);
-  const double range = enemy.ranged ? enemy.breed->fire_range : 0;
-  if (range <= 0 || enemy.at.x - enemy.stop_x > range) return false;
+  if (!enemy.ranged || enemy.fire_range <= 0 || enemy.at.x - enemy.stop_x > enemy.fire_range) return false;
   enemy.attack_clock -= seconds;
   if (enemy.attack_clock > 0) return false;
-  enemy.attack_clock += enemy.attack_interval;
+  enemy.attacks_made++;
+  enemy.attack_clock += pause_after_shot(enemy);
   enemy.halt_left = enemy.breed->halt;
   if (enemy.halt_left > 0) start(enemy, Move::ATTACK);
   show::attack(game, enemy, Move::ATTACK);
@@ -129,8 +132,8 @@ bool fight_at_line(Game& game, Enemy& enemy, double seconds) {
   enemy.attack_clock -= seconds;
   show_attack(game, enemy);
   if (enemy.attack_clock > 0) return false;
-  enemy.attack_clock += enemy.ranged ? enemy.attack_interval : enemy.boss ? BOSS_MELEE_SECONDS : MELEE_SECONDS;
   enemy.attacks_made++;
+  enemy.attack_clock += enemy.ranged ? pause_after_shot(enemy) : enemy.boss ? BOSS_MELEE_SECONDS : MELEE_SECONDS;
   return true;
 }
 

@@ -32,6 +32,8 @@ struct Enemy : Comer {
 
   // ---- its attacks ----
   double attack = 0, attack_interval = 2.5, attack_clock = 0;
+  double fire_range = 0;        // how far from its line a shooter begins
+  double strikes_again = 0;     // seconds after a shot, if it shoots in pairs
   int attacks_made = 0;
   bool ranged = false, magical = false;
   const ShotStyle* shot = nullptr;

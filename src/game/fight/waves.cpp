@@ -50,8 +50,8 @@ void set_strength(const Game& game, Enemy& enemy) {
   const bool boss = enemy.boss, wood = enemy.summoner == Summoner::WOOD;
   const int index = wood ? 0 : game.run.wave_index;
   const Breed& breed = *enemy.breed;
-  enemy.max_hp = (boss ? growth.boss.hp * BOSS_HP : growth.regular.hp) * HP * growth.hp_scale * breed.hp;
-  enemy.attack = (boss ? growth.boss : growth.regular).attack * ATTACK * growth.attack_scale * breed.attack;
+  enemy.max_hp = (boss ? growth.boss.hp * BOSS_HP : growth.regular.hp) * HP * growth.hp_scale * of_wave(breed.hp, index, 1);
+  enemy.attack = (boss ? growth.boss : growth.regular).attack * ATTACK * growth.attack_scale * of_wave(breed.attack, index, 1);
   if (!game.run.endless) enemy.attack *= growth.mission_attack;
   if (wood) {
     enemy.max_hp *= 1 + (enemy.wood_level - 1) * game.fight.challenges.wood_hp_step;
@@ -64,7 +64,7 @@ void set_strength(const Game& game, Enemy& enemy) {
   const Wave& now = game.fight.waves[size_t(index)];
   enemy.defense = now.defense + (boss ? BOSS_DEFENSE : 0);
   enemy.mdef = boss ? now.boss_mdef : now.mdef;
-  enemy.speed = now.speed * (boss ? BOSS_WALK : WALK) * breed.speed;
+  enemy.speed = now.speed * (boss ? BOSS_WALK : WALK) * of_wave(breed.speed, index, 1);
   enemy.magical = breed.magical.value_or(now.magical);
   enemy.xp = now.xp * (boss ? BOSS_XP : 1);
 }
@@ -123,8 +123,10 @@ double free_place(Game& game, const Enemy& enemy, double from, double to) {
 void keep_distance(Game& game, Enemy& enemy) {
   const Breed& breed = *enemy.breed;
   enemy.ranged = true;
-  enemy.attack_interval = breed.interval;
+  enemy.fire_range = of_wave(breed.fire_range, game.run.wave_index, 0);
+  enemy.attack_interval = of_wave(breed.interval, game.run.wave_index, 2.5);
   enemy.attack_clock = breed.windup;
+  enemy.strikes_again = of_wave(breed.again, game.run.wave_index, 0);
   const double wall = breed.id.empty() ? enemy.stop_x : game.fight.ground.wall_x(enemy.at.y);  // plain zombies count from where the others stop
   const double reach = game.fight.hero.muzzle.x + breed.reach_share * game.stats[Stat::ATTACK_RANGE];
   const double farthest = std::max(enemy.stop_x, std::min(wall + breed.stands_off.y, reach));

@@ -47,8 +47,8 @@ TEST(Monsters, are_as_strong_as_their_stage_their_minute_and_their_summoner_make
     const Enemy& enemy = waves::spawn(*bout.game, one.request);
     const Breed& breed = *enemy.breed;
     const double place = double(&one - cases);
-    EXPECT_NEAR(enemy.max_hp, one.hp * breed.hp, 1e-6 * one.hp) << place;
-    EXPECT_NEAR(enemy.attack, one.attack * breed.attack, 1e-6 * one.attack) << place;
+    EXPECT_NEAR(enemy.max_hp, one.hp * breed.hp[0], 1e-6 * one.hp) << place;
+    EXPECT_NEAR(enemy.attack, one.attack * breed.attack[0], 1e-6 * one.attack) << place;
     EXPECT_EQ(enemy.hp, enemy.max_hp);
   }
 }
@@ -189,6 +189,33 @@ TEST(Monsters, a_shooter_keeps_its_distance_and_needs_time_for_each_shot) {
   EXPECT_EQ(bout.game->run.damage_taken, 0);
 }
 
+// A first blow is a warning, the second one follows at once.
+TEST(Monsters, the_dangerous_ones_of_the_last_wave_strike_twice) {
+  for (int wave : {0, 3}) {
+    Bout bout;
+    bout.nobody_comes();
+    bout.hold();
+    bout.fix(Stat::ATTACK_RANGE, 1);
+    bout.game->run.wave_index = wave;
+    Enemy* mantis = nullptr;
+    for (int i = 0; i < 2000 && !mantis; i++) {
+      Enemy& enemy = waves::spawn(*bout.game);
+      if (enemy.breed->id == "mantis") mantis = &enemy;
+      else bout.fight.enemies.remove(enemy);
+    }
+    ASSERT_TRUE(mantis);
+    mantis->at.x = float(mantis->stop_x);
+    mantis->attack_clock = 0;
+    const auto blows_within = [&](double seconds) {
+      const int before = mantis->attacks_made;
+      bout.play(seconds);
+      return mantis->attacks_made - before;
+    };
+    EXPECT_EQ(blows_within(3), wave == 3 ? 2 : 1) << wave;
+    EXPECT_EQ(blows_within(10), 0) << wave;
+  }
+}
+
 TEST(Monsters, a_stage_that_nobody_has_cast_gets_zombies_of_whom_some_spit) {
   Bout bout("jane", "stage_00");
   EXPECT_TRUE(scratch::said("No battlefield is known"));  // it is the first one
@@ -264,6 +291,7 @@ TEST(Monsters, a_blow_is_seen_when_it_hurts) {
     Enemy& enemy = bout.alone({500, 400}, 1e9, {.boss = boss});
     enemy.attack_clock = 0;
     enemy.spawn_left = 0;
+    enemy.ranged = false;
     for (int blow = 0; blow < 6; blow++) {
       const double before = bout.game->run.damage_taken;
       while (battle::on(*bout.game) && bout.game->run.damage_taken == before) bout.play(Bout::STEP / 2);
