@@ -141,7 +141,7 @@ npm_ci() {
 # Fonts and the sources of the pictures. A linked folder belongs to another checkout and is left as it is.
 need_node_packages() {
   [ -L node_modules ] || cmp -s package-lock.json node_modules/.installed || {
-    say "Fetching fonts and picture sources (40 MB)"
+    say "Fetching fonts and picture sources (55 MB)"
     command -v npm >/dev/null || stop "Node.js and its npm are missing: the pictures and sounds are baked with them."
     node -e 'process.exit(parseInt(process.versions.node) < 18 ? 1 : 0)' || stop "Node.js $(node --version) is too old to bake the pictures: 18 or newer is needed."
     npm_ci || fail "The npm packages could not be fetched."

@@ -11,6 +11,11 @@ const FACES = {
   'LilitaOne-Regular.ttf': 'lilita-one/400Regular/LilitaOne_400Regular.ttf',
   'Symbols-Regular.ttf': 'noto-sans-symbols-2/400Regular/NotoSansSymbols2_400Regular.ttf',  // ● ✕ ✓ ★, which the others lack
   'Emoji-Regular.ttf': 'noto-emoji/700Bold/NotoEmoji_700Bold.ttf',  // what players write in chat
+  // Names and messages may be in any letters. The first has Cyrillic, Greek, Japanese and what Chinese has in common with it.
+  'Letters-Regular.ttf': 'm-plus-rounded-1c/500Medium/MPLUSRounded1c_500Medium.ttf',
+  'Letters-Chinese.ttf': 'zcool-kuaile/400Regular/ZCOOLKuaiLe_400Regular.ttf',
+  'Letters-Korean.ttf': 'jua/400Regular/Jua_400Regular.ttf',
+  'Letters-Lao.ttf': 'noto-sans-lao/500Medium/NotoSansLao_500Medium.ttf',
 };
 
 exports.pictures = Object.entries(FACES).map(([file, source]) => ({

@@ -16,9 +16,11 @@ std::string file(const std::string& name) { return "assets/fonts/" + name + ".tt
 std::vector<std::string> faces(const char* face) { return {file(face), file(face[0] == 'I' ? "Mitr-Regular" : "Itim-Regular")}; }
 
 // For what players write; a browser fetches them later. The faces come first: a hand and its colour are in one file.
+constexpr const char* WRITTEN_BY_PLAYERS[] = {"Emoji-Regular", "Symbols-Regular", "Letters-Chinese", "Letters-Regular", "Letters-Korean", "Letters-Lao"};
+
 std::vector<std::string> with_signs(const char* face) {
   std::vector<std::string> files = faces(face);
-  for (const char* signs : {"Emoji-Regular", "Symbols-Regular"}) if (package::here(file(signs))) files.push_back(file(signs));
+  for (const char* signs : WRITTEN_BY_PLAYERS) if (package::here(file(signs))) files.push_back(file(signs));
   return files;
 }
 

@@ -9,6 +9,7 @@
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/look/seen_rows.h"
+#include "game/look/ui_fonts.h"
 #include "game/rules/progression_rules.h"
 #include "game/social/chat.h"
 #include "game/social/chat_push.h"
@@ -317,6 +318,15 @@ TEST(ChatWords, show_signs_as_pictures_where_there_is_one) {
   auto shown = [](const char* typed) { return markup::read(chat_words::marked({.text = typed}, true)); };
   for (const char* typed : {"Yes 👍", "Yes 👍🏽", "Yes 👍\uFE0F"}) EXPECT_EQ(shown(typed).back().image, thumb) << typed;
   EXPECT_EQ(shown("👍🏽🦄").back().text, "🦄") << "others are letters";
+}
+
+// Names come from everywhere, and no server refuses them for their letters.
+TEST(ChatWords, can_be_read_in_many_alphabets) {
+  const Stage stage;
+  for (const char* words : {"Їжачок", "Ελένη", "小明 你们好", "さくら 勇気", "안녕하세요", "ສະບາຍດີ", "Nguyễn", "มะลิ"}) {
+    const TextBlockPtr set = set_text(words, ui_fonts::bold(), 20);
+    EXPECT_TRUE(std::all_of(set->glyphs.begin(), set->glyphs.end(), [](const TextBlock::Glyph& one) { return one.id != 0; })) << words;
+  }
 }
 
 TEST(ChatPanel, writes_where_the_player_looks_and_a_name_leads_to_its_card) {
