@@ -38,7 +38,7 @@ const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.
 // The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
 const TIMES = fs.readdirSync('build/package/assets/art_v0827').map(file => path.parse(file).name);
 const PARTS = {
-  core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols|Letters))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
+  core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
   ...Object.fromEntries(TIMES.map(time => [time, [new RegExp(`^assets/art_v0827/${time}\\.`)]])),
   base: [/^assets\/.*\.json$/, /^assets\/heroes\/(jane(?!\/(mood|beaten|portrait_(?!blink)))|v0842\/jane)/, /^assets\/audio\/(click|ui_|v0748\/ui_refused)/,
          /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|play_cards|shop|skills|talent|v0827\/frame|v086|victory|worldboss)/],

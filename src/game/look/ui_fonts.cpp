@@ -16,11 +16,12 @@ std::string file(const std::string& name) { return "assets/fonts/" + name + ".tt
 std::vector<std::string> faces(const char* face) { return {file(face), file(face[0] == 'I' ? "Mitr-Regular" : "Itim-Regular")}; }
 
 // For what players write; a browser fetches them later. The faces come first: a hand and its colour are in one file.
-constexpr const char* WRITTEN_BY_PLAYERS[] = {"Emoji-Regular", "Symbols-Regular", "Letters-Chinese", "Letters-Regular", "Letters-Korean", "Letters-Lao"};
+constexpr const char* WRITTEN_BY_PLAYERS[] = {"assets/fonts/Emoji-Regular.ttf", "assets/fonts/Symbols-Regular.ttf", "assets/letters/chinese.ttf",
+                                              "assets/letters/world.ttf", "assets/letters/korean.ttf", "assets/letters/lao.ttf"};
 
 std::vector<std::string> with_signs(const char* face) {
   std::vector<std::string> files = faces(face);
-  for (const char* signs : WRITTEN_BY_PLAYERS) if (package::here(file(signs))) files.push_back(file(signs));
+  for (const char* signs : WRITTEN_BY_PLAYERS) if (package::here(signs)) files.push_back(signs);
   return files;
 }
 
