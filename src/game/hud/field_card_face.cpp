@@ -5,8 +5,10 @@
 #include "engine/canvas/canvas.h"
 #include "engine/text/markup.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains/level_up.h"
 #include "game/fight/gains/levels.h"
 #include "game/fight/gains/run_gains.h"
+#include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_room.h"
 #include "game/look/rarity_ui.h"
@@ -20,12 +22,14 @@ constexpr Color HELD = rgb(0x8cc79a), MISSING = rgb(0xc9d0d4), TICK = rgb(0x2fb1
 
 Text kind_of(const FieldCard& card) { return card.kills ? fill("Stack / %d kills", card.kills) : Text("Field Card"); }
 
-// It brings nothing but experience, and nobody can learn more: it only fills its set.
-bool comes_too_late(const Game& game, const FieldCard& card) {
+// Why it only fills its set, where that is so: it brings nothing but experience, and nobody can learn more, or what this hero has no use for.
+Text in_vain(const Game& game, const FieldCard& card) {
   const auto teaches = [](const CardEffect& effect) { return effect.stat == Stat::XP_INCOME; };
-  return levels::all_reached(game) && std::all_of(card.effects.begin(), card.effects.end(), teaches);
+  const auto suits = [&game](const CardEffect& effect) { return level_up::suits_hero(game, effect.stat); };
+  if (levels::all_reached(game) && std::all_of(card.effects.begin(), card.effects.end(), teaches)) return both("No effect at the highest level", "ไม่มีผลเมื่อเลเวลสูงสุด");
+  if (std::none_of(card.effects.begin(), card.effects.end(), suits)) return fill(both("No effect for %s", "ไม่มีผลกับ %s"), names::hero(game, game.hero_id));
+  return {};
 }
-Text too_late() { return both("No effect at the highest level", "ไม่มีผลเมื่อเลเวลสูงสุด"); }
 
 // As large as it can be written within its height.
 void fit_high(Label& label, int largest, int smallest) {
@@ -152,7 +156,7 @@ void add_set(Game& game, Button& button, const FieldCard& card, const HudColours
 
 std::vector<Text> notes(const Game& game, const FieldCard& card) {
   std::vector<Text> all;
-  if (comes_too_late(game, card)) all.push_back(too_late());
+  if (const Text why = in_vain(game, card); !why.empty()) all.push_back(why);
   if (card.kills) all.push_back(fill("Defeat %d non-boss enemies with this card equipped to activate it.", card.kills));
   const auto frozen = [](const CardEffect& effect) { return effect.kind == CardEffect::SNAPSHOT; };
   if (std::any_of(card.effects.begin(), card.effects.end(), frozen)) all.push_back("Base gains use only white stats at pickup; green bonuses are excluded.");
@@ -305,8 +309,8 @@ void offer(Game& game, Button& button, const FieldCard& card, const HudColours& 
   hud_look::panel(button, {look.edge, look.bonus_at, wide - 2 * look.edge, look.bonus_high}, hud_look::box(ground, CLEAR, 0, 12));
   Label& bonus = game.heading(button, Text(), {look.edge + 4, look.bonus_at, wide - 2 * look.edge - 8, look.bonus_high}, 21, bright).aligned(Across::CENTRE);
   bonus.text = exact(bonus_lines(field_card_data::bonus(card), bonus.font(), 21, bonus.size.x));
-  if (comes_too_late(game, card)) {
-    bonus.text = fill(exact("%s\n%s"), field_card_data::bonus(card), too_late());
+  if (const Text why = in_vain(game, card); !why.empty()) {
+    bonus.text = fill(exact("%s\n%s"), field_card_data::bonus(card), why);
     bonus.ink = colours.body_muted;
   }
   hud_look::fit_lines(bonus, 12, 2);

@@ -314,6 +314,12 @@ SNAP_PAGE("choices_learned") {
   game.run.level = game.fight.max_level;
   game.gains.cards.offers[0] = field_card_data::find("dawn_journal")->place;
 }
+// A beam is never loaded, and hits no head.
+SNAP_PAGE("choices_in_vain") {
+  Game& game = choices(page);
+  game.fight.weapon.unlimited = true;
+  game.gains.cards.offers[0] = field_card_data::find("courier_satchel")->place;
+}
 // The pointer rests on a card that still has to see kills.
 SNAP_PAGE("card_tip") {
   Game& game = choices(page);

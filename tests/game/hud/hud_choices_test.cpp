@@ -486,6 +486,19 @@ TEST(HudChoices, cards_that_lie_open_stand_aside_while_a_boss_strides_in_and_cos
   EXPECT_TRUE(wall.stage.has("CancelDraw"));
 }
 
+TEST(HudChoices, a_card_says_that_this_hero_has_no_use_for_it) {
+  Wall wall;
+  for (const bool beam : {false, true}) {
+    wall.game.fight.weapon.unlimited = beam;             // nobody reloads it
+    wall.gains.cards.open = wall.gains.cards.paid = true;
+    wall.gains.cards.offers = {field_card_data::find("courier_satchel")->place};
+    wall.stage.run(0.3);
+    EXPECT_EQ(wall.stage.shows("No effect for Jane"), beam);
+    wall.gains.cards.open = false;
+    wall.stage.run(0.3);
+  }
+}
+
 TEST(HudChoices, at_the_highest_level_a_card_says_that_it_teaches_nothing_more) {
   constexpr const char* TOO_LATE = "No effect at the highest level";
   Wall wall;

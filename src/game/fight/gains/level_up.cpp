@@ -90,11 +90,7 @@ bool is_full(const Stats& stats, Stat stat) {
 }
 
 bool is_of_use(const Game& game, Stat stat) {
-  if (!game.stats.has(stat) || is_full(game.stats, stat)) return false;
-  if (game.fight.weapon.unlimited && (stat == Stat::MAGAZINE_SIZE || stat == Stat::RELOAD_SPEED)) return false;
-  if (stat == Stat::MAGAZINE_SIZE) return game.weapon_definition["magazine_limit"].whole() != 1;
-  if (stat == Stat::RICOCHET) return !game.fight.hero.passives.pierces;  // what goes through everybody bounces off nobody
-  return (stat != Stat::HEADSHOT && stat != Stat::HEADSHOT_DAMAGE) || game.fight.hero.craft->aims_at_heads;
+  return game.stats.has(stat) && !is_full(game.stats, stat) && suits_hero(game, stat);
 }
 
 double roll_whole_percents(int level, size_t rarity, Random& random) {
@@ -142,6 +138,13 @@ void offer_next(Game& game) {
 }
 
 }  // namespace
+
+bool suits_hero(const Game& game, Stat stat) {
+  if (game.fight.weapon.unlimited && (stat == Stat::MAGAZINE_SIZE || stat == Stat::RELOAD_SPEED)) return false;
+  if (stat == Stat::MAGAZINE_SIZE) return game.weapon_definition["magazine_limit"].whole() != 1;
+  if (stat == Stat::RICOCHET) return !game.fight.hero.passives.pierces;  // what goes through everybody bounces off nobody
+  return (stat != Stat::HEADSHOT && stat != Stat::HEADSHOT_DAMAGE) || game.fight.hero.craft->aims_at_heads;
+}
 
 void reached(Game& game, int level) {
   game.gains.level_up.waiting.push_back(level);

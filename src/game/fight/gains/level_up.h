@@ -28,6 +28,7 @@ bool choose(Game& game, size_t offer);
 Text caption(const LevelUp::Offer& offer);  // "STR : +12", "Critical Chance % : +1.5%"
 
 // ---- any stat, offered or not ----
+bool suits_hero(const Game& game, Stat stat);                 // a beam hits no head, and is never loaded again
 const StatRarity& roll_rarity(Stat stat, Random& random);     // special ones always have their own
 double roll_amount(Stat stat, int level, const StatRarity& rarity, Random& random);  // points, or a fraction: 0.03 is 3%
 void add_to(StatLedger& ledger, Stat stat, double amount);    // what taking it adds
