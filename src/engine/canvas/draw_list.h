@@ -59,7 +59,7 @@ struct DrawList {
   std::vector<Command> commands;
 
   // ---- the renderer's notes: read for every item in every frame, so they lie together ----
-  enum Role : uint8_t { NEW, PLAIN, SURFACE, SCREEN_COPY, SCENE_END };
+  enum Role : uint8_t { NEW, PLAIN, SURFACE, SCREEN_COPY, SCENE_END, COVER };
   Role role = NEW;
   bool changed = true;             // since the last frame
   bool moved = false;              // it stood elsewhere in the last frame

@@ -156,8 +156,10 @@ void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, cons
   in_parts(now, 1, 0, [] { glClear(GL_COLOR_BUFFER_BIT); });
   screen_ = nullptr;
   in_use_ = 0;
-  for (size_t i = first_seen(calls); i < calls.size(); i++) {
+  const Seen seen = this->seen(calls);
+  for (size_t i = seen.first; i < calls.size(); i++) {
     const Call& call = calls[i];
+    if (call.covers || (i < seen.all_from && !call.copies_screen)) continue;
     if (call.ends_scene) {
       if (now.fine < 1) show_scene(now = target);
       continue;
@@ -191,7 +193,6 @@ void Painter::show_scene(const Target& target) {
   });
   glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
   glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
-  screen_ = nullptr;
   in_use_ = 0;
 }
 
@@ -246,10 +247,19 @@ void Painter::draw_parts(const Target& target, const Quads& quads, const Call& c
 
 // ---- drawing ----
 
-// While a page lies over the game, the game is drawn once: after that its soft copy is all that is needed.
-size_t Painter::first_seen(const std::vector<Call>& calls) const {
-  for (size_t i = calls.size(); i-- > 0;) if (calls[i].covered) return still_copied(calls[i]) ? i : 0;
-  return 0;
+// While a page lies over the game, the game is drawn once: after that its soft copy is all that is needed. What is covered is not drawn
+// at all, unless glass before it still waits for its copy of the screen.
+Painter::Seen Painter::seen(const std::vector<Call>& calls) const {
+  size_t cover = 0;
+  for (size_t i = calls.size(); i-- > 0;) {
+    if (calls[i].covers && !cover) cover = i;
+    if (cover && calls[i].copies_screen && calls[i].read) {
+      if (still_copied(calls[i])) return {i, cover};
+      cover = 0;
+    }
+    if (calls[i].covered) return still_copied(calls[i]) ? Seen{i, i} : Seen{0, 0};
+  }
+  return {cover, cover};
 }
 
 bool Painter::use(const Target& target, const Call& call, const CutOff& clip, double time) {

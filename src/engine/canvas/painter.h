@@ -35,6 +35,7 @@ struct Call {
   bool covered = false;    // nothing that was drawn before the copy can be seen
   uint32_t place = 0;      // among the copies
   bool ends_scene = false; // it draws nothing: what came before may have fewer pixels
+  bool covers = false;     // neither does this: what came before is hidden
   uint64_t content = 0;    // the number of what the copy shows; 0: another one each time
   ScreenSoftness softness;
   const Material::Inside* through = nullptr;
@@ -90,7 +91,8 @@ class Painter {
     uint64_t painted = 0;    // the last picture that it belongs to
   };
 
-  size_t first_seen(const std::vector<Call>& calls) const;
+  struct Seen { size_t first, all_from; };      // of the calls before the latter only copies of the screen
+  Seen seen(const std::vector<Call>& calls) const;
   bool still_copied(const Call& call) const;
   bool can_paint_parts(const std::vector<Call>& calls, const Target& scene) const;
   void show_scene(const Target& target);

@@ -219,8 +219,10 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
       list.changed = false;
       continue;
     }
-    if (entry.ends_scene) {
-      calls_.emplace_back().ends_scene = true;
+    if (entry.ends_scene || list.role == DrawList::COVER) {
+      Call& call = calls_.emplace_back();
+      call.ends_scene = entry.ends_scene;
+      call.covers = !entry.ends_scene;
       list.changed = false;
       continue;
     }
@@ -345,7 +347,8 @@ void Pass::add_damage(Damage& damage, bool on_beat) {
   for (size_t i = 0; i <= entries_.size(); i++) {
     for (; next < differences_.size() && differences_[next].entry == i; next++) add_difference(damage, differences_[next]);
     if (i == entries_.size()) return;
-    if (entries_[i].copy) look_beneath(damage, entries_[i], copies++);
+    if (entries_[i].list->role == DrawList::COVER) damage = at_first_;
+    else if (entries_[i].copy) look_beneath(damage, entries_[i], copies++);
     else add_shaded(damage, entries_[i], on_beat);
   }
 }
@@ -374,7 +377,7 @@ void Pass::add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& en
   const Material::Inside* material = entry.list->material.inside();
   if (!calls_.empty()) {
     Call& last = calls_.back();
-    if (!last.copies_screen && !last.ends_scene && run.joins(last.texture, last.features) && last.clip == entry.clip && last.material == material && last.first + last.quads == first_quad + run.first) {
+    if (!last.copies_screen && !last.ends_scene && !last.covers && run.joins(last.texture, last.features) && last.clip == entry.clip && last.material == material && last.first + last.quads == first_quad + run.first) {
       last.quads += run.quads;
       last.features |= run.features;
       return;

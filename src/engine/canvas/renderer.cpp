@@ -96,14 +96,14 @@ void Renderer::Inside::walk(Pass& pass, Item& item, const From& above) {
 
   if (!item.list_) {
     item.list_ = std::make_shared<DrawList>();
-    item.list_->role = dynamic_cast<Surface*>(&item) ? DrawList::SURFACE : dynamic_cast<ScreenCopy*>(&item) ? DrawList::SCREEN_COPY : dynamic_cast<SceneEnd*>(&item) ? DrawList::SCENE_END : DrawList::PLAIN;
+    item.list_->role = dynamic_cast<Surface*>(&item) ? DrawList::SURFACE : dynamic_cast<ScreenCopy*>(&item) ? DrawList::SCREEN_COPY : dynamic_cast<SceneEnd*>(&item) ? DrawList::SCENE_END : dynamic_cast<Cover*>(&item) ? DrawList::COVER : DrawList::PLAIN;
   }
   DrawList& list = *item.list_;
   if (list.role == DrawList::SURFACE) return surfaces.push_back(static_cast<Surface*>(&item));
   if (item.needs_redraw_) repaint(item);
   size_t own = pass.mark();
   const bool copies = list.role == DrawList::SCREEN_COPY, ends_scene = list.role == DrawList::SCENE_END;
-  if (!list.commands.empty() || copies || ends_scene) {
+  if (!list.commands.empty() || list.role != DrawList::PLAIN) {
     note(item, here.place, here.tint);
     pass.add({&list, copies ? static_cast<ScreenCopy*>(&item) : nullptr, ends_scene, here.z, uint16_t(here.layer), here.clip});
   }

@@ -7,6 +7,8 @@ namespace {
 constexpr float LEVELS[] = {1, 0.75f, 0.5f};
 constexpr double LOOKS_AT = 2;                   // seconds
 constexpr double SLOW = 27, QUICK = 45;          // frames a second
+constexpr double CRAWLS = 0.105;                 // seconds that a frame takes: a short scene would be over before its frames are counted
+constexpr int AT_MOST = 5;                       // of them in a row
 constexpr double PAUSE = 0.5;                    // a frame that took longer was none: something was read, or nobody looked
 constexpr double TOO_SOON = 12, LONGEST = 300;   // seconds: so quickly after a step it was one too many; the longest patience
 
@@ -24,10 +26,14 @@ float Sharpness::after(double seconds) {
   frames_++;
   watched_ += seconds;
   since_finer_ += seconds;
-  if (watched_ < LOOKS_AT) return LEVELS[level_];
+  crawling_ = seconds > CRAWLS ? crawling_ + 1 : 0;
+  const int lowest = int(std::size(LEVELS)) - 1;
+  const bool crawls = crawling_ >= AT_MOST && level_ < lowest;
+  if (watched_ < LOOKS_AT && !crawls) return LEVELS[level_];
   const double rate = frames_ / watched_;
   quick_ = rate > QUICK ? quick_ + watched_ : 0;
-  if (rate < SLOW && level_ + 1 < int(std::size(LEVELS))) step(1);
+  if (crawls) step(lowest - level_);
+  else if (rate < SLOW && level_ < lowest) step(1);
   else if (quick_ >= patience_ && level_ > 0) step(-1);
   frames_ = 0;
   watched_ = 0;

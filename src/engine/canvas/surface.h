@@ -24,6 +24,9 @@ class Surface : public Item {
 // words and buttons, stays sharp.
 class SceneEnd : public Item {};
 
+// What follows hides all that was drawn before, for as long as this is visible: none of that is drawn.
+class Cover : public Item {};
+
 // From here on, materials of later items read the screen as drawn until now.
 class ScreenCopy : public Item {
  public:

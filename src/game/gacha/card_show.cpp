@@ -3,6 +3,7 @@
 #include "base/package.h"
 #include "base/written.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/surface.h"
 #include "engine/text/text_block.h"
 #include "engine/tree/tween.h"
 #include "game/gacha/cutscene.h"
@@ -114,7 +115,9 @@ void CardShow::enter() {
 void CardShow::add_light() {
   constexpr Color NIGHT{0.045, 0.035, 0.085};
   const Rect all = Cutscene::window(tree());
-  stage_->add<ColorArea>(NIGHT).place(all);
+  cover_ = &stage_->add<Cover>();
+  night_ = &stage_->add<ColorArea>(NIGHT);
+  night_->place(all);
   add_drawing(*stage_, [all](Canvas& canvas) {    // above and below the film's picture, in a window that is held upright
     constexpr int STARS = 90;
     for (int i = 0; i < STARS; i++) {
@@ -154,6 +157,7 @@ void CardShow::add_light() {
   burst.place({HEART - Vec2(640, 360), {1280, 720}});
   if (!ssr_) burst.dye(ur_ ? rgb(0xffa8e4) : VIOLET);
   if (age_ < 1 && !entrance_.hurried) burst.play();
+  stage_->add<SceneEnd>();                       // the card is to be seen
 }
 
 void CardShow::add_card() {
@@ -281,6 +285,7 @@ double CardShow::share(double at, double seconds) const { return std::clamp((age
 void CardShow::update(double seconds) {
   const double before = std::exchange(age_, age_ + seconds);
   if (ur_ && before < PLATE.at && age_ >= PLATE.at && game_.sfx) game_.sfx->play("gacha_stars");
+  cover_->visible = Cutscene::fills(*night_);
   pose_light();
   pose_card();
   if (parts_) pose_parts();

@@ -60,6 +60,8 @@ class CardShow : public Control {
   const CardEntrance entrance_;
   const double began_;                          // at which age it came up
   double age_;
+  Item* cover_ = nullptr;                       // of the page
+  Control* night_ = nullptr;
   Control *stage_ = nullptr, *frame_ = nullptr;  // all of it, and the card with what belongs to it
   std::vector<Item*> rays_, faint_, twinkling_;
   Item *ring_ = nullptr, *flash_ = nullptr, *dust_ = nullptr;

@@ -1,6 +1,7 @@
 #include "game/gacha/cutscene.h"
 #include <algorithm>
 #include "base/format.h"
+#include "engine/canvas/surface.h"
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/look/light.h"
@@ -34,11 +35,13 @@ Cutscene::Cutscene(Game& game, std::string clip) : game_(game), clip_(std::move(
   place({Vec2(), Game::CANVAS});
   pointer = Pointer::STOP;
   visible = false;
+  cover_ = &add<Cover>();
   night_ = &add<ColorArea>(NIGHT);
   spark_ = &add<Drawing>(draw_spark);
   spark_->position = HEART;
   picture_ = &add<PictureArea>(Picture(), Canvas::STRETCH);
   flash_ = &add<ColorArea>(WHITE);
+  add<SceneEnd>();
   Button& skip = named("CutsceneSkip", game.button(*this, "Skip", {565, 648, 150, 48}, {}, 19));
   on_art::dark_button(skip);
   skip.pressed.connect([this] { finish(); });
@@ -55,9 +58,15 @@ void Cutscene::show_sky(PictureArea& picture, const Tree& tree) {
   const Rect all = window(tree);
   const Vec2 filled = all.size() / Game::CANVAS, size = Game::CANVAS * std::max(filled.x, std::min(filled.y, LARGEST));
   picture.place({all.middle() - size / 2, size});
-  picture.material = Material::of("film_sky", "float soft = 0.0", R"(
-    float ends = soft > 0.0 ? smoothstep(0.0, soft, min(uv.y, 1.0 - uv.y)) : 1.0;
-    return vec4(color.rgb, color.a * ends);)").set("soft", all.height > size.y + 1 ? SOFT : 0);
+  picture.material = {};
+  if (all.height <= size.y + 1) return;
+  picture.material = Material::of("film_sky", "float soft = 0.3", "return vec4(color.rgb, color.a * smoothstep(0.0, soft, min(uv.y, 1.0 - uv.y)));").set("soft", SOFT);
+}
+
+bool Cutscene::fills(const Control& night) {
+  const Rect there = night.on_screen();
+  const Vec2 window = night.tree().size();
+  return there.x <= 0 && there.y <= 0 && there.right() >= window.x && there.bottom() >= window.y;
 }
 
 bool Cutscene::available() const { return pictures::here(file_of(clip_, "sr", 0)); }
@@ -120,6 +129,7 @@ void Cutscene::update(double seconds) {
   const double left = double(files_.size()) / RATE - age_;
   play_cues(due, left);
   tint = WHITE.alpha(std::min(1.0, up_ / COMES));
+  cover_->visible = tint.a >= 1 && fills(*night_);
   const double dawn = eased(Ease::QUAD_OUT, std::min(1.0, age_ / DAWNS)), grows = eased(Ease::CUBIC_OUT, std::min(1.0, up_ / GATHERS));
   picture_->tint = WHITE.alpha(dawn);
   spark_->visible = dawn < 1;

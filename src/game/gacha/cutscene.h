@@ -17,6 +17,7 @@ class Cutscene : public Control {
   static Rect window(const Tree& tree);
   // The film's picture fills it, also in a wide one. In one that is held upright the night goes on above and below.
   static void show_sky(PictureArea& picture, const Tree& tree);
+  static bool fills(const Control& night);       // all of the window: what lies beneath it need not be drawn
 
   Cutscene(Game& game, std::string clip);
 
@@ -43,6 +44,7 @@ class Cutscene : public Control {
   PictureArea* picture_;
   Drawing* spark_;                               // shines in the night until the film is there
   ColorArea *night_, *flash_;
+  Item* cover_;                                  // of the page, once the night is whole
   std::vector<std::string> files_;
   std::vector<Part> parts_;
   std::deque<Later<Picture>> ahead_;             // from `shown_` on
