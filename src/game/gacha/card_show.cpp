@@ -80,7 +80,7 @@ Item& faded(Item& item, double opacity) {
 
 struct CardShow::Parts {
   Control* all;
-  PictureArea *figure, *shade;
+  PictureArea *face, *figure, *shade;            // face: the card while it is whole
   Rect inside;                                  // where the figure stands in the card
   float foot;
 };
@@ -157,23 +157,30 @@ void CardShow::add_light() {
   burst.place({HEART - Vec2(640, 360), {1280, 720}});
   if (!ssr_) burst.dye(ur_ ? rgb(0xffa8e4) : VIOLET);
   if (age_ < 1 && !entrance_.hurried) burst.play();
+  if (ur_) add_dust();
+  add_halo();
   stage_->add<SceneEnd>();                       // the card is to be seen
+}
+
+// Around the card, and always as large as it.
+void CardShow::add_halo() {
+  const Color ink = ur_ ? rgb(0xff5ac8) : ssr_ ? rgb(0xffb52e) : VIOLET;
+  halo_ = &add_drawing(*stage_, [ink](Canvas& canvas) {
+    BoxStyle halo = BoxStyle::flat(CLEAR, 24);
+    halo.filled = false;
+    for (auto [size, tone] : {std::pair(110.0f, ink.alpha(0.55)), std::pair(46.0f, ink.lighter(0.85).alpha(0.8)), std::pair(16.0f, ink.darker(0.7).alpha(0.7))}) {
+      halo.shadow = tone;
+      halo.shadow_size = size;
+      canvas.box(halo, Rect(CARD.size() / -2, CARD.size()).grown(-14));
+    }
+  });
+  halo_->position = CARD.middle();
 }
 
 void CardShow::add_card() {
   frame_ = &stage_->add<Control>();
   frame_->place(CARD);
   frame_->pivot = CARD.size() / 2;
-  const Color ink = ur_ ? rgb(0xff5ac8) : ssr_ ? rgb(0xffb52e) : VIOLET;
-  add_drawing(*frame_, [ink](Canvas& canvas) {
-    BoxStyle halo = BoxStyle::flat(CLEAR, 24);
-    halo.filled = false;
-    for (auto [size, tone] : {std::pair(110.0f, ink.alpha(0.55)), std::pair(46.0f, ink.lighter(0.85).alpha(0.8)), std::pair(16.0f, ink.darker(0.7).alpha(0.7))}) {
-      halo.shadow = tone;
-      halo.shadow_size = size;
-      canvas.box(halo, Rect(Vec2(), CARD.size()).grown(-14));
-    }
-  });
   PictureArea& face = named("CelebrationCard", frame_->add<PictureArea>(card_.face, Canvas::CONTAIN));
   face.place({Vec2(), CARD.size()});
   if (ur_) face.material = rarity_ui::ur_card();
@@ -187,6 +194,7 @@ void CardShow::add_parts() {
   Parts& all = *parts_;
   all.inside = on_card(layout["figure"]);
   all.foot = float(layout["foot"].real()) * CARD.height / CARD_PIXELS.y;
+  all.face = frame_->child<PictureArea>("CelebrationCard");
   all.all = &frame_->add<Control>();
   all.all->place({Vec2(), CARD.size()});
   auto add = [&](Node& parent, const Picture& picture, Rect at) -> PictureArea& {
@@ -252,8 +260,7 @@ void CardShow::add_words() {
 
 // ---- stars that stay ----
 
-void CardShow::add_stars() {
-  constexpr int GROUPS = 3;
+void CardShow::add_dust() {
   dust_ = &add_drawing(*stage_, [](Canvas& canvas) {
     for (int i = 0; i < 64; i++) {
       const Vec2 at = HEART + Vec2::at_angle(maths::TURN * maths::sine_hash(i + 1), 190 + 460 * maths::sine_hash(i + 51)) * Vec2(1.15, 0.78);
@@ -267,6 +274,10 @@ void CardShow::add_stars() {
       canvas.glow(at, float(34 + 34 * maths::sine_hash(i + 3)), prism(i * 3).alpha(0.3), prism(i * 3).alpha(0));
     }
   });
+}
+
+void CardShow::add_stars() {
+  constexpr int GROUPS = 3;
   for (int group = 0; group < GROUPS; group++) {
     twinkling_.push_back(&add_drawing(*stage_, [group](Canvas& canvas) {
       for (int i = group; i < 22; i += GROUPS) {
@@ -316,6 +327,9 @@ void CardShow::pose_card() {
   frame_->scale = Vec2(size, size);
   frame_->rotation = 0.009 * std::sin(1.2 * age_);
   faded(*frame_, share(began_ + APPEARS.at, APPEARS.seconds));
+  halo_->scale = frame_->scale;
+  halo_->rotation = frame_->rotation;
+  halo_->tint = frame_->tint;
 }
 
 void CardShow::pose_parts() {
@@ -326,6 +340,7 @@ void CardShow::pose_parts() {
   all.all->visible = began > 0;
   if (!all.all->visible) return;
   faded(*all.all, std::min(1.0, 8 * began));
+  all.face->visible = all.all->tint.a < 1;      // they cover it
   const double size = maths::mix(1.0, OUTSIDE, out);
   const Vec2 scale(size, size * (1 + DEPTH * std::sin(maths::TURN * age_ / BREATH) * share(RIPE, 1)));
   for (PictureArea* part : {all.shade, all.figure}) {

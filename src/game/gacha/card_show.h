@@ -41,6 +41,8 @@ class CardShow : public Control {
   struct Parts;                                 // of a card whose hero steps out
 
   void add_light();
+  void add_dust();
+  void add_halo();
   void add_card();
   void add_parts();
   void add_words();
@@ -64,7 +66,7 @@ class CardShow : public Control {
   Control* night_ = nullptr;
   Control *stage_ = nullptr, *frame_ = nullptr;  // all of it, and the card with what belongs to it
   std::vector<Item*> rays_, faint_, twinkling_;
-  Item *ring_ = nullptr, *flash_ = nullptr, *dust_ = nullptr;
+  Item *ring_ = nullptr, *flash_ = nullptr, *dust_ = nullptr, *halo_ = nullptr;
   Drawing* sparks_ = nullptr;
   std::shared_ptr<Parts> parts_;
   std::vector<Letter> tier_, letters_;
