@@ -14,6 +14,7 @@ namespace {
 
 constexpr Rect CANVAS{0, 0, 1280, 720};
 constexpr Vec2 PAINTED{1600, 900};                     // the greenhouse, as it was painted
+constexpr int SLOWLY = 5, FLICKERS = 10;               // pictures a second
 
 struct Phase { std::string_view id; Hour hour; };
 constexpr Phase PHASES[] = {
@@ -138,8 +139,8 @@ void add_house(Node& garden, const Hour& hour) {
   painted.place(CANVAS);
   MirroredSides& sides = garden.add<MirroredSides>(painted, MirroredSides::WIDE, SkyAndGround::HOUSE);
   sides.put_at(0);
-  garden.add<Living>([hour](Canvas& canvas, double clock) { draw_leaves(canvas, hour, clock); });
-  garden.add<Living>([&sides, hour](Canvas& canvas, double clock) { draw_lanterns(canvas, sides, hour, clock); }, Blend::ADD);
+  garden.add<Living>([hour](Canvas& canvas, double clock) { draw_leaves(canvas, hour, clock); }, Blend::NORMAL, SLOWLY);
+  garden.add<Living>([&sides, hour](Canvas& canvas, double clock) { draw_lanterns(canvas, sides, hour, clock); }, Blend::ADD, FLICKERS);
 }
 
 void add_shade(Node& beds, const Hour& hour, std::vector<Rect> places) {
@@ -148,10 +149,8 @@ void add_shade(Node& beds, const Hour& hour, std::vector<Rect> places) {
 
 void add_air(Node& garden, const Hour& hour) {
   if (hour.sun == 0) return;
-  garden.add<Living>([hour](Canvas& canvas, double clock) {
-    draw_beams(canvas, hour, clock);
-    draw_dust(canvas, hour, clock);
-  }, Blend::ADD);
+  garden.add<Living>([hour](Canvas& canvas, double clock) { draw_beams(canvas, hour, clock); }, Blend::ADD, SLOWLY);
+  garden.add<Living>([hour](Canvas& canvas, double clock) { draw_dust(canvas, hour, clock); }, Blend::ADD);
 }
 
 }  // namespace garden_light

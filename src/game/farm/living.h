@@ -1,5 +1,5 @@
 // A drawing that moves by itself, and is told for how many seconds it has lived. While nobody looks its page lets it rest
-// (updating = false), and a player who wants no motion sees it stand still.
+// (updating = false), and a player who wants no motion sees it stand still. What is large and slow looks the same with five pictures a second.
 #pragma once
 #include <functional>
 #include "engine/canvas/beat.h"
@@ -9,7 +9,7 @@
 
 class Living : public Item {
  public:
-  explicit Living(std::function<void(Canvas& canvas, double clock)> paint, Blend how = Blend::NORMAL) : paint_(std::move(paint)) { blend = how; }
+  explicit Living(std::function<void(Canvas& canvas, double clock)> paint, Blend how = Blend::NORMAL, int per_second = 30) : paint_(std::move(paint)), beat_(per_second) { blend = how; }
 
  protected:
   void update(double seconds) override {
