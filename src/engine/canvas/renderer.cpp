@@ -26,6 +26,7 @@ struct Renderer::Inside {
   Pass window;
   Painter::Pool kept, captured;    // kept: what the window shows, as long as little changes at a time
   bool kept_now = false;           // the last frame was drawn there
+  int large = 0;                   // frames in a row in which much has changed
   Sharpness sharpness;
   float fine = 1;                  // of a scene that moves
   double drawn_at = 0;
@@ -259,8 +260,10 @@ void Renderer::Inside::paint_window(Vec2 size, Vec2 window_pixels) {
   if (fine != before) damage.add_all();
   constexpr double LITTLE = 0.8;                 // of the picture
   static const std::vector<Rect> all;
+  constexpr int SEVERAL = 3;                     // frames: else the one after a large one would have to be drawn whole, too
   const bool little = damage.share() < LITTLE;
-  const bool keeps = little || size != window_pixels || painter.window_blends() || (fine < 1 && window.shows_scene());  // upside down it would round in another way
+  large = little ? 0 : large + 1;
+  const bool keeps = little || (kept_now && large < SEVERAL) || size != window_pixels || painter.window_blends() || (fine < 1 && window.shows_scene());  // upside down it would round in another way
   const bool goes_on = little && kept_now && kept.size == size;
   costs.drawn = goes_on ? damage.share() : 1;
   costs.fine = window.shows_scene() ? fine : 1;

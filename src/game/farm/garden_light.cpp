@@ -14,7 +14,7 @@ namespace {
 
 constexpr Rect CANVAS{0, 0, 1280, 720};
 constexpr Vec2 PAINTED{1600, 900};                     // the greenhouse, as it was painted
-constexpr int SLOWLY = 5, FLICKERS = 10;               // pictures a second
+constexpr int SLOWLY = 3, FLICKERS = 10;               // pictures a second
 
 struct Phase { std::string_view id; Hour hour; };
 constexpr Phase PHASES[] = {

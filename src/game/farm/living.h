@@ -1,5 +1,5 @@
 // A drawing that moves by itself, and is told for how many seconds it has lived. While nobody looks its page lets it rest
-// (updating = false), and a player who wants no motion sees it stand still. What is large and slow looks the same with five pictures a second.
+// (updating = false), and a player who wants no motion sees it stand still. What is large and slow looks the same with a few pictures a second.
 #pragma once
 #include <functional>
 #include "engine/canvas/beat.h"
