@@ -247,11 +247,12 @@ SNAP_PAGE("mission") {
   }
 }
 
-// BOSS=stage_03/lucas: the boss of that stage is about to come into the picture. BOSS=stage_03/lucas/hunt: it is hunted.
+// BOSS=stage_03/lucas: the boss of that stage is about to come into the picture. BOSS=stage_03/lucas/hunt: it is hunted. BOSS=stage_03/lucas/cards: while cards lie open.
 SNAP_PAGE("boss_comes") {
   const char* asked = std::getenv("BOSS");
   const std::vector<std::string> words = text::split(asked ? asked : "stage_01/jane", "/");
-  const bool hunt = words.size() > 2;
+  const std::string more = words.size() > 2 ? words[2] : "";
+  const bool hunt = more == "hunt";
   Game& game = mission(page, words[0].c_str(), words[1].c_str(), hunt ? 0 : 100, hunt);
   game.run.wave_time = 0;
   battle::step(game, 0.01);
@@ -263,6 +264,7 @@ SNAP_PAGE("boss_comes") {
     game.run.hp = game.stats[Stat::MAX_HP];
     battle::step(game, 1.0 / 30);
   }
+  if (more == "cards") field_cards::open_draw(game);
   game.add<Healer>(game);
 }
 
