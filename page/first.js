@@ -43,9 +43,10 @@ async function bringNewer() {
 }
 
 // The line would rest while the game starts.
-Promise.all(all.map(pack => pack.whole)).then(async () => {
+const rest = Promise.all(all.map(pack => pack.whole)).then(() => TrelvoExtra.bring(FILES.rest));
+rest.then(async () => {
   TrelvoExtra.ahead(FILES.next);
-  while (TrelvoExtra.packs[FILES.next[0].name].state !== 'stored') await new Promise(done => setTimeout(done, 1000));
+  while ([FILES.rest, FILES.next[0]].some(({ name }) => TrelvoExtra.packs[name].state !== 'stored')) await new Promise(done => setTimeout(done, 1000));
   takeNewer();
   setTimeout(bringNewer, SETTLED);
 });
@@ -63,6 +64,14 @@ function read(pack, work) {
 
 // The program, compiled while it comes; the address of the script that goes with it; the content of the first pack. One is unpacked
 // after the other, the largest first.
-export const compiled = read(program, WebAssembly.compileStreaming(unpack(program, 'application/wasm')));
+const compile = pack => WebAssembly.compileStreaming(unpack(pack, 'application/wasm'));
+export const compiled = read(program, compile(program));
 export const script = read(code, unpack(code, 'text/javascript').then(reply => reply.blob())).then(URL.createObjectURL);
 export const firstPack = read(core, unpack(core).then(reply => reply.arrayBuffer())).then(bytes => new Uint8Array(bytes));
+
+// What the game needs only behind its first picture. It takes the place of the substitutes that the first part was given, and the game
+// waits for that.
+export async function complete({ exports: primary }) {
+  const pack = await rest;
+  await read(pack, compile(pack).then(program => WebAssembly.instantiate(program, { primary })));
+}

@@ -219,7 +219,7 @@ export const TrelvoExtra = {
   async start(files, folder) {
     for (const file of files) {
       const known = this.packs[file.name];
-      if (known && known.state !== 'stored') continue;
+      if (known && (known.whole || known.state !== 'stored')) continue;  // the first are the page's own
       if (known) await forget(name => name === file.name);
       this.waiting.push(this.packs[file.name] = new Pack(file));
     }

@@ -1,7 +1,7 @@
 // The page around the game: it starts the program when that has come, gives the player's files back to the game, and says what
 // went wrong when the game itself cannot. The build puts all of it into index.html, so no part can be missing or older.
 import * as scene from './scene.js';
-import { compiled, firstPack, script } from './first.js';
+import { compiled, complete, firstPack, script } from './first.js';
 import { TrelvoExtra, makeRoom } from './packs.js';
 import { Readers } from './readers.js';
 import * as saves from './saves.js';
@@ -36,7 +36,7 @@ document.addEventListener('securitypolicyviolation', ({ effectiveDirective: rule
 const mayRunScripts = () => { try { return (0, eval)('true'); } catch { return false; } };  // by them the game speaks with its page
 
 // The game finds these in the page.
-Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves, TrelvoWindow, TrelvoPage: { uncover, nextScene: scene.next } });
+Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves, TrelvoWindow, TrelvoPage: { uncover, scene: scene.number, nextScene: scene.next } });
 
 // The game has ended, on purpose or not: these words stay.
 function over(english, inThai) {
@@ -69,7 +69,22 @@ async function prepare() {
   await saves.read(FS, stuck);
   say();
   FS.writeFile('/trelvo.pack', await firstPack, { canOwn: true });
+  for (const { path, bytes } of await scene.shown) {
+    FS.mkdirTree('/shown/' + path.slice(0, path.lastIndexOf('/')));
+    FS.writeFile('/shown/' + path, bytes, { canOwn: true });
+  }
   Module.removeRunDependency('files');
+}
+
+// Should the game ever call what has not come yet, it begins anew, and with all of it.
+const WHOLE = 'trelvo-whole';
+function startsWhole() {
+  try { return !!sessionStorage.getItem(WHOLE); } catch { return false; }
+}
+function callTooEarly(place) {
+  try { sessionStorage.setItem(WHOLE, 'yes'); } catch { /* then it may be there the next time */ }
+  location.reload();
+  throw new Error(`The game has called a part of its program that is still on its way: ${place} in build/web/first.wasm.placeholders`);
 }
 
 saves.whenFull(makeRoom);
@@ -84,7 +99,10 @@ window.Module = {
   instantiateWasm(imports, receive) {
     compiled.then(async program => {
       Module.readers = new Readers(program, await script);
-      receive(await WebAssembly.instantiate(program, imports));
+      const game = await WebAssembly.instantiate(program, { ...imports, placeholder: new Proxy({}, { get: (_, place) => () => callTooEarly(place) }) });
+      if (startsWhole()) await complete(game);
+      receive(game);
+      if (!startsWhole()) await complete(game);
     }).catch(cannotLoad);
     return {};
   },

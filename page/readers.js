@@ -15,7 +15,8 @@ function unpackBeside() {
         noInitialRun: true,
         onRuntimeInitialized: done,
         instantiateWasm(imports, receive) {
-          WebAssembly.instantiate(program, imports).then(receive, fail);
+          const placeholder = new Proxy({}, { get: () => () => {} });  // what it lacks has nothing to do with pictures
+          WebAssembly.instantiate(program, { ...imports, placeholder }).then(receive, fail);
           return {};
         },
       };

@@ -6,7 +6,7 @@
 const fs = require('fs'), path = require('path'), { execFileSync } = require('child_process');
 const { createHash } = require('crypto');
 const sharp = require('sharp');
-const { nameOf, packTight, tell, writePage } = require('./web_page.js');
+const { LOGO, nameOf, packProgram, packTight, tell, writePage } = require('./web_page.js');
 
 const [site, ...only] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3, AHEAD = 3;  // parts that come before the game asks for any
 if (!site || site.startsWith('-')) {
@@ -38,10 +38,10 @@ const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.
 // The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
 const TIMES = fs.readdirSync('build/package/assets/art_v0827').map(file => path.parse(file).name);
 const PARTS = {
-  core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
+  core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols)))\//, /^credits/],
   ...Object.fromEntries(TIMES.map(time => [time, [new RegExp(`^assets/art_v0827/${time}\\.`)]])),
   base: [/^assets\/.*\.json$/, /^assets\/heroes\/(jane(?!\/(mood|beaten|portrait_(?!blink)))|v0842\/jane)/, /^assets\/audio\/(click|ui_|v0748\/ui_refused)/,
-         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|play_cards|shop|skills|talent|v0827\/frame|v086|victory|worldboss)/],
+         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|logo|play_cards|shop|skills|talent|v0827\/frame|v086|victory|worldboss)/],
   posters: [/^assets\/ui\/loading\/(heroes|stage_01)/],  // seen while the first stage is on its way
   first: [ofStage(FIRST_STAGE)[0], /^assets\/ui\/(play_cards|victory)/, /^assets\/ui_bg\/(stages\/(stage_01|.*_1_s\.|boss_stage_01)|portrait_05)/,
           /^assets\/(fx|items\/(gear|materials|run)|soft_diorama_v1\/heroes\/jane|ui\/(guild_v1014|skills\/jane))/, /^assets\/gems\/v080\/attribute/,
@@ -49,7 +49,7 @@ const PARTS = {
           /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/fit_v082\/w(120|208)\/.*(_common|jane_uncommon)\./],
   draw: [/^assets\/(gacha|vfx\/gacha\/(?!cutscene)|cards\/fit_v082\/w208)\//, /^assets\/gems\/v080\/card_back/, /^assets\/ui_bg\/gacha/, /^assets\/audio\/(gacha|pack)/,
          /^assets\/heroes\/(v0842\/)?(saki|marry)(_closed|\/full|\/cheer)\./],
-  shared: [/^assets\/(heroes\/auras|items\/perks|soft_diorama_v1|ui\/skills)\//, /^assets\/audio\/[^/]*$/],  // what any fight may show later on
+  shared: [/^assets\/(heroes\/auras|items\/perks|soft_diorama_v1|ui\/(loading|logo|skills))\//, /^assets\/audio\/[^/]*$/],  // what any fight may show later on
   cards: [/^assets\/cards\/(?!reveal)/],
   gacha: [/^assets\/(vfx\/gacha|gacha|cards\/reveal)\//],
   raid: [/^assets\/((maps|monsters)\/worldboss\/|audio\/monsters\/(gate|void))/],
@@ -129,7 +129,7 @@ async function describe(all) {
 
 // What the page shows before the game does, and in its tab.
 async function drawPagePictures() {
-  const logo = 'build/package/assets/ui/logo/trelvo_logo.png', { width, height } = await sharp(logo).metadata();
+  const logo = path.join('build/package', LOGO), { width, height } = await sharp(logo).metadata();
   await sharp(logo).resize(480).webp({ quality: 82 }).toFile(path.join(site, 'logo.webp'));
   const tower = { left: Math.round(width * 0.15), top: 0, width: Math.round(width * 0.7), height: Math.round(height * 0.62) };
   await sharp(logo).extract(tower).resize(64, 64, { fit: 'contain', background: '#0000' }).png().toFile(path.join(site, 'icon.png'));
@@ -161,10 +161,11 @@ function writeCredits() {
   }
   await forEach(all.filter(([, name]) => ['core', ...FETCHED].some(part => holds(part, name))), stage);
   const namesOf = part => all.map(([, name]) => name).filter(name => holds(part, name));
-  const parts = FETCHED.map(part => packPart(part, namesOf(part)));
-  fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts, files: await describe(all.filter(([, name]) => partOf(name) !== 'core')) }));
+  const parts = FETCHED.map(part => packPart(part, namesOf(part))), program = await packProgram(site);
+  const inPage = { part: 'program', file: program.rest.name, bytes: program.rest.bytes };
+  fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts: [inPage, ...parts], files: await describe(all.filter(([, name]) => partOf(name) !== 'core')) }));
   const next = parts.slice(0, AHEAD).map(({ file, bytes }) => ({ name: file, bytes }));
-  writePage(site, packCore([...namesOf('core'), 'web_extra.json']), next);
+  writePage(site, { ...program, core: packCore([...namesOf('core'), 'web_extra.json']), next });
   await drawPagePictures();
   writeCredits();
 })();

@@ -3,7 +3,9 @@
 'use strict';
 const fs = require('fs'), path = require('path'), { execFileSync } = require('child_process');
 const { createHash } = require('crypto');
+const { makeParts } = require('./web_program.js');
 
+const LOGO = 'assets/ui/logo/trelvo_logo.png';
 const nameOf = (part, hash) => `${part}.${hash.digest('hex').slice(0, 12)}.pack`;
 
 function tell(site, name) {
@@ -20,20 +22,27 @@ function packTight(site, part, file) {
   return { name, bytes: tell(site, name) };
 }
 
-// The loading screens' pictures, beside the page: it shows one before the game can.
+// The loading screens' pictures, beside the page: it shows one before the game can, and hands it over.
 function copyScenes(site) {
   return JSON.parse(fs.readFileSync('content/data/loading_scenes.json', 'utf8')).scenes.map(({ art }) => {
     const bytes = fs.readFileSync(path.join('build/package', art)), name = `${path.parse(art).name}.${createHash('sha256').update(bytes).digest('hex').slice(0, 12)}.webp`;
     fs.writeFileSync(path.join(site, name), bytes);
-    return name;
+    return { name, path: art };
   });
 }
 
-// core: the pack that the game begins with; next: those that it asks for first
-function writePage(site, core, next) {
+// The script around the program, and its two parts.
+async function packProgram(site) {
+  const [first, rest] = await makeParts(), code = 'build/web/small.js';
+  execFileSync('esbuild', ['build/web/trelvo.js', '--minify', `--outfile=${code}`, '--log-level=error']);
+  return { code: packTight(site, 'code', code), program: packTight(site, 'program', first), rest: packTight(site, 'rest', rest) };
+}
+
+// files: the program's; core, the pack that the game begins with; next, those that it asks for first
+function writePage(site, files) {
   const edition = { developer: process.env.TRELVO_DEVELOPER === 'ON' };
-  const files = { core, next, code: packTight(site, 'code', 'build/web/trelvo.js'), program: packTight(site, 'program', 'build/web/trelvo.wasm') };
-  const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`, `--define:SCENES=${JSON.stringify(copyScenes(site))}`, `--define:EDITION=${JSON.stringify(edition)}`], { encoding: 'utf8' });
+  const shown = { scenes: copyScenes(site), logo: { name: 'logo.webp', path: LOGO } };
+  const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`, `--define:SHOWN=${JSON.stringify(shown)}`, `--define:EDITION=${JSON.stringify(edition)}`], { encoding: 'utf8' });
   const page = fs.readFileSync('page/index.html', 'utf8').replace('<script type="module" src="page.js"></script>', () => `<script type="module">${code}</script>`);
   fs.writeFileSync(path.join(site, 'index.html'), page);
   fs.copyFileSync('page/offline.js', path.join(site, 'offline.js'));
@@ -47,4 +56,4 @@ function replace(fresh, site) {
   fs.rmdirSync(fresh);
 }
 
-module.exports = { nameOf, packTight, tell, writePage, replace };
+module.exports = { LOGO, nameOf, packProgram, packTight, tell, writePage, replace };

@@ -7,8 +7,8 @@ const size = part => Math.max(...fs.readdirSync(SITE).filter(file => file.split(
 
 // At 10 Mbit/s each of them is a second for 1.25 MB.
 for (const [until, most, ...parts] of [
-  ['the game shows its first picture', 3.3 * MB, 'index', 'loading_janejoy', 'logo', 'code', 'program', 'core'],
-  ['the camp', 1.1 * MB, 'base', 'noon'],
+  ['the game shows its first picture', 2 * MB, 'index', 'loading_janejoy', 'logo', 'code', 'program', 'core'],
+  ['the camp', 2.2 * MB, 'rest', 'base', 'noon'],
   ['the first fight', 6.3 * MB, 'posters', 'first'],
 ]) {
   test(`no more than ${most / MB} MB come before ${until}`, () => {

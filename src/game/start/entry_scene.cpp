@@ -55,7 +55,7 @@ Task EntryScene::start() {
   web_keyboard::ensure(tree());
   if (web_extra::begin(tree())) {
     waits_for_content_ = true;
-    web_extra::Parts first = {web_extra::BASE};
+    web_extra::Parts first = {web_extra::PROGRAM, web_extra::BASE};
     for (const std::string& part : web_extra::holding(camp::first_pictures())) first.push_back(part);  // the camp as it looks at this time of the day
     co_await web_extra::wait(*this, first, screen_, 0.0, EXTRA_SHARE);
     waits_for_content_ = false;

@@ -39,18 +39,23 @@ Text caption_of(const std::string& name) {
   return both("Loading", "กำลังโหลด");
 }
 
-// The pictures take turns, also from one start of the game to the next.
+// The pictures take turns, also from one start of the game to the next. A browser's page shows the first one before there is a game, and
+// that one comes again until the others are there.
 Value next_scene() {
   const Value all = package::document(SCENES)["scenes"];
   if (all.empty()) return {};
   SettingsFile file;
   std::string path = files::user("startup_loading.cfg");
   if (!edition().test_mode) file.load(path);
-  int64_t index = maths::wrap(file.get("loading", "next").whole(), int64_t(all.size()));
-  const int64_t next = (index + 1) % int64_t(all.size());
+  Page* page = Page::current();
+  const Value turn = page ? page->run("window.TrelvoPage ? TrelvoPage.scene() : 0") : Value();
+  const int64_t count = int64_t(all.size());
+  int64_t index = maths::wrap((page ? turn : file.get("loading", "next")).whole(), count);
+  for (int64_t i = 0; i < count && !pictures::here(all[index]["art"].text()); i++) index = (index + 1) % count;
+  const int64_t next = (index + 1) % count;
   file.set("loading", "next", next);
   if (!edition().test_mode) files::jot(path, file.written());
-  if (Page* page = Page::current()) page->run("if (window.TrelvoPage) TrelvoPage.nextScene(" + std::to_string(next) + ")");  // it shows that one before there is a game
+  if (page) page->run("if (window.TrelvoPage) TrelvoPage.nextScene(" + std::to_string(next) + ")");
   return all[index];
 }
 

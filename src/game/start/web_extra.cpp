@@ -115,9 +115,9 @@ class Poller : public Node {
     if (!pack.mounted && status["state"].text() == "stored") mount(pack);
   }
 
-  // A pack only adds files. One that cannot be read now is tried again at every poll.
+  // A pack only adds files. One that cannot be read now is tried again at every poll. The program is put in place by the page.
   void mount(Pack& pack) {
-    if (!package::mount(FOLDER + pack.file, package::Where::UNDER)) {
+    if (pack.part != PROGRAM && !package::mount(FOLDER + pack.file, package::Where::UNDER)) {
       state->trouble = "mount " + pack.file;
       return journal::warn("WebExtra: could not mount " + pack.file);
     }

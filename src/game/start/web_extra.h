@@ -12,6 +12,7 @@
 namespace web_extra {
 
 using Parts = std::vector<std::string>;                      // empty: all of them
+inline constexpr const char *PROGRAM = "program";              // all of the game that is not there from the beginning: its rooms and its rules
 inline constexpr const char *BASE = "base", *RAID = "raid";
 inline const Parts GACHA = {"draw"};                         // cards that are drawn, as large as they lie on the table
 inline const Parts FILMS = {"gacha"};                        // before the rare ones among them
