@@ -8,7 +8,7 @@ const { createHash } = require('crypto');
 const sharp = require('sharp');
 const { LOGO, nameOf, packProgram, packTight, tell, writePage } = require('./web_page.js');
 
-const [site, ...only] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3, AHEAD = 3;  // parts that come before the game asks for any
+const [site, ...only] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3, AHEAD = 4;  // parts that come before the game asks for any
 if (!site || site.startsWith('-')) {
   console.error('node tools/web_packs.js FOLDER [PART…]');
   process.exit(2);
@@ -32,8 +32,8 @@ const [FIRST_STAGE, ...stages] = document('core/stages').stages, FIRST_HERO = 'j
 const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.') && name !== FIRST_HERO);
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
-// "base" and for the camp at this time of the day before they see it, for "first" before the first stage and for "draw" before the first
-// cards; the rest comes while they play, and each further fight waits for its stage and its hero. So "base" and "first" hold nothing
+// "base" and for the camp at this time of the day before they see it, for "field" and "first" before the first stage and for "draw" before the first
+// cards; the rest comes while they play, and each further fight waits for its stage and its hero. So these hold nothing
 // that others could wait for.
 // The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
 const TIMES = fs.readdirSync('build/package/assets/art_v0827').map(file => path.parse(file).name);
@@ -41,9 +41,10 @@ const PARTS = {
   core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols)))\//, /^credits/],
   ...Object.fromEntries(TIMES.map(time => [time, [new RegExp(`^assets/art_v0827/${time}\\.`)]])),
   base: [/^assets\/.*\.json$/, /^assets\/heroes\/(jane(?!\/(mood|beaten|portrait_(?!blink)))|v0842\/jane)/, /^assets\/audio\/(click|ui_|v0748\/ui_refused)/,
-         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|logo|play_cards|shop|skills|talent|v0827\/frame|v086|victory|worldboss)/],
+         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading|logo|play_cards|shop|skills|talent|v0827\/frame(?!_common)|v086|victory|worldboss)/],
   posters: [/^assets\/ui\/loading\/(heroes|stage_01)/],  // seen while the first stage is on its way
-  first: [ofStage(FIRST_STAGE)[0], /^assets\/ui\/(play_cards|victory)/, /^assets\/ui_bg\/(stages\/(stage_01|.*_1_s\.|boss_stage_01)|portrait_05)/,
+  field: [ofStage(FIRST_STAGE)[0]],  // comes before "first", so that its pictures are unpacked meanwhile
+  first: [/^assets\/ui\/(play_cards|victory)/, /^assets\/ui_bg\/(stages\/(stage_01|.*_1_s\.|boss_stage_01)|portrait_05)/,
           /^assets\/(fx|items\/(gear|materials|run)|soft_diorama_v1\/heroes\/jane|ui\/(guild_v1014|skills\/jane))/, /^assets\/gems\/v080\/attribute/,
           /^assets\/heroes(_lite)?\/(jane|auras\/aura)/, /^assets\/audio\/(jane_|v0748\/.*wav|(?!gacha|garden|gem|pack)[^/]*$)/,
           /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/fit_v082\/w(120|208)\/.*(_common|jane_uncommon)\./],
@@ -59,7 +60,7 @@ const PARTS = {
   ...Object.fromEntries(stages.map(stage => [stage.id, ofStage(stage)])),
   fight: [/./],  // what many of them share
 };
-const FETCHED = ['base', 'posters', 'first', 'shared', 'draw', CAMP_MUSIC, musicOf(FIRST_STAGE), ...TIMES, 'rooms', 'gacha', 'fight', ...heroes, ...stages.flatMap(stage => [stage.id, musicOf(stage)]),
+const FETCHED = ['base', 'posters', 'field', 'first', 'shared', 'draw', CAMP_MUSIC, musicOf(FIRST_STAGE), ...TIMES, 'rooms', 'gacha', 'fight', ...heroes, ...stages.flatMap(stage => [stage.id, musicOf(stage)]),
                  'raid', 'cards']  // in this order
   .filter(part => !only.length || only.includes(part));
 const fits = (part, name) => PARTS[part].some(pattern => pattern.test(name)), partOf = name => Object.keys(PARTS).find(part => fits(part, name));

@@ -9,7 +9,7 @@ const size = part => Math.max(...fs.readdirSync(SITE).filter(file => file.split(
 for (const [until, most, ...parts] of [
   ['the game shows its first picture', 2 * MB, 'index', 'loading_janejoy', 'logo', 'code', 'program', 'core'],
   ['the camp', 2.2 * MB, 'rest', 'base', 'noon'],
-  ['the first fight', 6.3 * MB, 'posters', 'first'],
+  ['the first fight', 6.3 * MB, 'posters', 'field', 'first'],
 ]) {
   test(`no more than ${most / MB} MB come before ${until}`, () => {
     const sizes = parts.map(size), sum = sizes.reduce((a, b) => a + b);

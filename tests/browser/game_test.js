@@ -134,7 +134,7 @@ after(async () => {
 test('the camp shows, and a download that broke off went on where it had stopped', async () => {
   const asked = [];
   meddle = (request, reply) => {
-    if (request.url.startsWith('/first.') && asked.push(request.headers.range || 'all') === 1) cutShort(reply, 3e6, true);
+    if (request.url.startsWith('/first.') && asked.push(request.headers.range || 'all') === 1) cutShort(reply, 2e6, true);
   };
   await open();
   const seen = await shot('camp'), pictures = readdirSync(CAMP).filter(file => file.endsWith('.png'));

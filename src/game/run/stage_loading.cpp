@@ -32,19 +32,19 @@ constexpr Color GOLD = rgb(0xf6c04a), CREAM = rgb(0xfffbea);
 // ---- what a stage needs ----
 
 // The monsters that can come, the boss last. Whom one hunts has no place among them.
-std::vector<Value> cast_of(const Game& game) {
+std::vector<Value> cast_of(const std::string& id, bool as_boss) {
   std::vector<Value> all;
-  if (game.kind.boss_mode) return all;
-  const Value stage = package::document("data/monster_sets.json")[game.kind.stage_id];
+  if (as_boss) return all;
+  const Value stage = package::document("data/monster_sets.json")[id];
   for (const Value& monster : stage["normal"].items()) all.push_back(monster);
   if (!stage["boss"].empty()) all.push_back(stage["boss"]);
   return all;
 }
 
-std::vector<std::string> sheets_of(const Game& game) {
-  if (game.kind.boss_mode) return {breeds::cast_of(game.kind.stage_id).hunted.sheet};
+std::vector<std::string> sheets_of(const std::string& stage, bool as_boss) {
+  if (as_boss) return {breeds::cast_of(stage).hunted.sheet};
   std::vector<std::string> all;
-  for (const Value& monster : cast_of(game)) {
+  for (const Value& monster : cast_of(stage, as_boss)) {
     const std::string& sheet = monster["sheet"].text();
     if (pictures::has(sheet) && std::find(all.begin(), all.end(), sheet) == all.end()) all.push_back(sheet);
   }
@@ -88,7 +88,7 @@ Task show_once(Game& game, Handle<FirstShowing> showing) {
 }
 
 void load_sounds(Game& game) {
-  for (const Value& monster : cast_of(game)) game.sfx->load_monster(monster["id"].text());
+  for (const Value& monster : cast_of(game.kind.stage_id, game.kind.boss_mode)) game.sfx->load_monster(monster["id"].text());
 }
 
 // Looks once a frame how much has come. What fails to load counts as well, so every wait ends.
@@ -172,6 +172,8 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   co_await next_frame();
   co_await next_frame();
   const web_extra::Parts parts = web_extra::for_fight(stage, "jane");  // who fights is chosen there
+  const std::vector<std::string> sheets = sheets_of(stage, as_boss);
+  request(files_of(sheets));                      // a browser unpacks them while the rest is on its way
   const bool there = co_await web_extra::wait(game, parts, screen, 0, FIRST_SHARE);
   if (!there) {
     give_up(game, screen);
@@ -189,7 +191,6 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
     entry::notice(game, *refused);
     co_return;
   }
-  const std::vector<std::string> sheets = sheets_of(game);
   std::vector<std::string> needed = files_of(sheets);
   for (const std::string& file : FirstShowing::files()) needed.push_back(file);
   const std::vector<std::string> files = request(needed);
@@ -207,7 +208,7 @@ TaskOf<bool> before_deploy(Game& game) {
   const bool there = co_await web_extra::wait(game, parts);
   if (!there) co_return false;
   active_hero::request_pictures(game);
-  const std::vector<std::string> sheets = sheets_of(game);
+  const std::vector<std::string> sheets = sheets_of(game.kind.stage_id, game.kind.boss_mode);
   std::vector<std::string> needed = files_of(sheets);
   for (const std::string& file : files_of_hero(game)) needed.push_back(file);
   std::vector<std::string> files = request(needed);

@@ -231,7 +231,7 @@ bool ready(const Parts& wanted) {
 bool returning() { return files::exists(files::user("player_profile_v1.json")) || files::exists(files::user("online_session.cfg")); }
 
 Parts for_fight(const std::string& stage, const std::string& hero) {
-  Parts parts = {BASE, "first"};
+  Parts parts = {BASE, "field", "first"};
   const bool first = stage == FIRST_STAGE && hero == FIRST_HERO;
   if (!first) for (const std::string& more : {std::string("shared"), std::string("fight"), stage, hero}) parts.push_back(more);
   return parts;
