@@ -2,8 +2,8 @@
 // itself; here is the little around them. Whenever there is a network all of it comes from there, past what the browser itself has
 // kept; and what comes too late for this visit is there for the next one. A newer page waits beside the kept one until all that it
 // begins with has come, too (page/first.js sees to that): else a line that breaks after an update would leave none that opens.
-const PAGE = registration.scope, NEWER = PAGE + '?newer', PARTS = [PAGE, PAGE + 'icon.png', PAGE + 'logo.webp'];
-const SCENE = /\/loading_\w+\.\w+\.webp$/;  // what the page shows first
+const PAGE = registration.scope, NEWER = PAGE + '?newer', PARTS = [PAGE, PAGE + 'icon.png'];
+const SCENE = /\/loading_\w+\.\w+\.zip$/;  // what the page shows first; what was kept under that name is good for ever
 const PATIENCE = 5000, SILENCE = 20000;  // milliseconds until what is kept opens, and until nobody waits for an answer any more
 const storage = caches.open('trelvo-page');
 
@@ -30,7 +30,7 @@ async function take(here) {
   const packs = [...words.matchAll(/name:"([^"]+\.pack)"/g)].map(([, name]) => name);
   if (!packs.length || (here && !packs.every(name => here.includes(name)))) return;
   await kept.put(PAGE, newer);
-  for (const name of new Set(words.match(/loading_\w+\.\w+\.webp/g))) {  // the next visit begins with another of them
+  for (const name of new Set(words.match(/loading_\w+\.\w+\.zip/g))) {  // the next visit begins with another of them
     if (!await kept.match(PAGE + name)) await kept.add(PAGE + name).catch(() => {});
   }
 }
@@ -39,5 +39,6 @@ addEventListener('install', event => event.waitUntil(storage.then(kept => kept.a
 addEventListener('message', event => event.waitUntil(take(event.data)));
 addEventListener('fetch', event => {
   const address = event.request.url.split(/[?#]/)[0];
-  if (PARTS.includes(address) || SCENE.test(address)) event.respondWith(answer(address, event));
+  if (PARTS.includes(address)) event.respondWith(answer(address, event));
+  if (SCENE.test(address)) event.respondWith(storage.then(kept => kept.match(address)).then(kept => kept || fetch(event.request)));
 });

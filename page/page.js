@@ -8,6 +8,7 @@ import * as saves from './saves.js';
 import { TrelvoWindow, end } from './window.js';
 import { both } from './words.js';
 
+const PATIENCE = 5000;  // milliseconds, for the first picture when all else is there
 const canvas = document.querySelector('#canvas'), note = document.querySelector('#note');
 document.querySelector('#stuck').remove();  // its words are for a browser that does not run this
 
@@ -69,10 +70,8 @@ async function prepare() {
   await saves.read(FS, stuck);
   say();
   FS.writeFile('/trelvo.pack', await firstPack, { canOwn: true });
-  for (const { path, bytes } of await scene.shown) {
-    FS.mkdirTree('/shown/' + path.slice(0, path.lastIndexOf('/')));
-    FS.writeFile('/shown/' + path, bytes, { canOwn: true });
-  }
+  const shown = await Promise.race([scene.pack, new Promise(done => setTimeout(done, PATIENCE))]);
+  if (shown) FS.writeFile('/shown.pack', shown, { canOwn: true });
   Module.removeRunDependency('files');
 }
 

@@ -1,6 +1,6 @@
-// The pictures of the game's loading screen, long before there is a game. They come first, and the game goes on with the same ones, so
-// nobody fetches them twice. The scenes take turns from visit to visit, and the game says whose turn it is next. The build gives their
-// names (`SHOWN`).
+// The pictures of the game's loading screen, long before there is a game. They come first, in a small pack with which the game goes on, so
+// nobody fetches them twice. The scenes take turns from visit to visit, and the game says whose turn it is next. The build gives the packs'
+// names, and where the pictures lie in them (`SCENES`).
 const KEY = 'trelvo-scene';
 
 let turn = 0;
@@ -11,23 +11,20 @@ export function next(scene) {
   try { localStorage.setItem(KEY, scene); } catch { /* then it is the first one each time */ }
 }
 
-function show(picture, bytes) {
+function show(element, bytes) {
   const reader = new FileReader();
-  reader.onload = () => { document.querySelector(picture).src = reader.result; };
+  reader.onload = () => { document.querySelector(element).src = reader.result; };
   reader.readAsDataURL(new Blob([bytes], { type: 'image/webp' }));
 }
 
-// `path`: where the game looks for it. One that does not come now comes with the game's own pictures.
-async function bring(picture, { name, path }) {
-  try {
-    const answer = await fetch(name);
-    if (!answer.ok) return [];
-    const bytes = new Uint8Array(await answer.arrayBuffer());
-    show(picture, bytes);
-    return [{ path, bytes }];
-  } catch {
-    return [];
-  }
+async function bring({ name, scene, logo }) {
+  const answer = await fetch(name);
+  if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
+  const pack = new Uint8Array(await answer.arrayBuffer());
+  show('#scene', pack.subarray(...scene));
+  show('#logo', pack.subarray(...logo));
+  return pack;
 }
 
-export const shown = Promise.all([bring('#scene', SHOWN.scenes[turn % SHOWN.scenes.length]), bring('#logo', SHOWN.logo)]).then(files => files.flat());
+// Without them the game begins, too: then they come with its other pictures.
+export const pack = bring(SCENES[turn % SCENES.length]).catch(problem => console.warn('The first picture has not come: ' + problem));

@@ -32,9 +32,9 @@ const [FIRST_STAGE, ...stages] = document('core/stages').stages, FIRST_HERO = 'j
 const heroes = fs.readdirSync('content/heroes').filter(name => !name.includes('.') && name !== FIRST_HERO);
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
-// "base" and for the camp at this time of the day before they see it, for "field" and "first" before the first stage and for "draw" before the first
-// cards; the rest comes while they play, and each further fight waits for its stage and its hero. So these hold nothing
-// that others could wait for.
+// "base" and for the camp at this time of the day before they see it, for "field" and "first" before the first stage and for "draw"
+// before the first cards; the rest comes while they play, and each further fight waits for its stage and its hero. So these hold
+// nothing that others could wait for.
 // The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
 const TIMES = fs.readdirSync('build/package/assets/art_v0827').map(file => path.parse(file).name);
 const PARTS = {
@@ -128,12 +128,12 @@ async function describe(all) {
   return files;
 }
 
-// What the page shows before the game does, and in its tab.
+// For the page's tab; and the logo as large as the page shows it.
 async function drawPagePictures() {
   const logo = path.join('build/package', LOGO), { width, height } = await sharp(logo).metadata();
-  await sharp(logo).resize(480).webp({ quality: 82 }).toFile(path.join(site, 'logo.webp'));
   const tower = { left: Math.round(width * 0.15), top: 0, width: Math.round(width * 0.7), height: Math.round(height * 0.62) };
   await sharp(logo).extract(tower).resize(64, 64, { fit: 'contain', background: '#0000' }).png().toFile(path.join(site, 'icon.png'));
+  return sharp(logo).resize(480).webp({ quality: 82 }).toBuffer();
 }
 
 // The libraries that the page takes along ask that their licences come, too.
@@ -166,7 +166,6 @@ function writeCredits() {
   const inPage = { part: 'program', file: program.rest.name, bytes: program.rest.bytes };
   fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts: [inPage, ...parts], files: await describe(all.filter(([, name]) => partOf(name) !== 'core')) }));
   const next = parts.slice(0, AHEAD).map(({ file, bytes }) => ({ name: file, bytes }));
-  writePage(site, { ...program, core: packCore([...namesOf('core'), 'web_extra.json']), next });
-  await drawPagePictures();
+  writePage(site, { ...program, core: packCore([...namesOf('core'), 'web_extra.json']), next }, await drawPagePictures());
   writeCredits();
 })();

@@ -22,12 +22,21 @@ function packTight(site, part, file) {
   return { name, bytes: tell(site, name) };
 }
 
-// The loading screens' pictures, beside the page: it shows one before the game can, and hands it over.
-function copyScenes(site) {
+// What the page shows before the game can: the picture of each loading screen, in a pack with the logo. The page finds both by their places.
+function packScenes(site, logo) {
+  const staged = 'build/web-scenes', loose = path.resolve(staged, 'scene.zip');
   return JSON.parse(fs.readFileSync('content/data/loading_scenes.json', 'utf8')).scenes.map(({ art }) => {
-    const bytes = fs.readFileSync(path.join('build/package', art)), name = `${path.parse(art).name}.${createHash('sha256').update(bytes).digest('hex').slice(0, 12)}.webp`;
-    fs.writeFileSync(path.join(site, name), bytes);
-    return { name, path: art };
+    const picture = fs.readFileSync(path.join('build/package', art)), hash = createHash('sha256').update(picture).update(logo);
+    for (const [name, bytes] of [[art, picture], [LOGO, logo]]) {
+      fs.mkdirSync(path.join(staged, path.dirname(name)), { recursive: true });
+      fs.writeFileSync(path.join(staged, name), bytes);
+    }
+    fs.rmSync(loose, { force: true });
+    execFileSync('zip', ['-q', '-X', '-0', loose, art, LOGO], { cwd: staged });
+    const name = `${path.parse(art).name}.${hash.digest('hex').slice(0, 12)}.zip`, pack = fs.readFileSync(loose);
+    fs.writeFileSync(path.join(site, name), pack);
+    const place = bytes => [pack.indexOf(bytes), pack.indexOf(bytes) + bytes.length];
+    return { name, scene: place(picture), logo: place(logo) };
   });
 }
 
@@ -39,10 +48,9 @@ async function packProgram(site) {
 }
 
 // files: the program's; core, the pack that the game begins with; next, those that it asks for first
-function writePage(site, files) {
+function writePage(site, files, logo) {
   const edition = { developer: process.env.TRELVO_DEVELOPER === 'ON' };
-  const shown = { scenes: copyScenes(site), logo: { name: 'logo.webp', path: LOGO } };
-  const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`, `--define:SHOWN=${JSON.stringify(shown)}`, `--define:EDITION=${JSON.stringify(edition)}`], { encoding: 'utf8' });
+  const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`, `--define:SCENES=${JSON.stringify(packScenes(site, logo))}`, `--define:EDITION=${JSON.stringify(edition)}`], { encoding: 'utf8' });
   const page = fs.readFileSync('page/index.html', 'utf8').replace('<script type="module" src="page.js"></script>', () => `<script type="module">${code}</script>`);
   fs.writeFileSync(path.join(site, 'index.html'), page);
   fs.copyFileSync('page/offline.js', path.join(site, 'offline.js'));

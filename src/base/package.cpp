@@ -43,9 +43,9 @@ void open(const char* program) {
   if (!must(PHYSFS_init(program) != 0, "the package reader starts")) return;
   PHYSFS_permitSymbolicLinks(1);  // to refuse them it would look at each folder on the way to a file, every time
   // An installed game carries one pack beside the program. In a checkout, what a build wrote goes over what it is written from.
-  std::string beside = PHYSFS_getBaseDir(), pack = beside + "trelvo.pack", shown = beside + "shown";
+  std::string beside = PHYSFS_getBaseDir(), pack = beside + "trelvo.pack", shown = beside + "shown.pack";
   if (files::exists(pack) && mount(pack, Where::UNDER)) {
-    if (files::is_folder(shown)) mount(shown, Where::UNDER);  // pictures that a browser's page has shown already
+    if (files::exists(shown)) mount(shown, Where::UNDER);  // pictures that a browser's page has shown already
     return;
   }
   mount(home("build/documents"), Where::UNDER);

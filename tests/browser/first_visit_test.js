@@ -7,7 +7,7 @@ const size = part => Math.max(...fs.readdirSync(SITE).filter(file => file.split(
 
 // At 10 Mbit/s each of them is a second for 1.25 MB.
 for (const [until, most, ...parts] of [
-  ['the game shows its first picture', 2 * MB, 'index', 'loading_janejoy', 'logo', 'code', 'program', 'core'],
+  ['the game shows its first picture', 2 * MB, 'index', 'loading_janejoy', 'code', 'program', 'core'],
   ['the camp', 2.2 * MB, 'rest', 'base', 'noon'],
   ['the first fight', 6.3 * MB, 'posters', 'field', 'first'],
 ]) {

@@ -143,6 +143,29 @@ test('the camp shows, and a download that broke off went on where it had stopped
   assert.match(await until('the pack is asked for again', () => asked[1]), /^bytes=\d{6,}-$/);
 });
 
+// By then only a part of its program is there.
+test("the game's first picture comes before its rooms, and whatever a player does until then is no harm", async () => {
+  await newPlayer();
+  let opened = false, comes;
+  const rooms = new Promise(done => { comes = done; });
+  meddle = (request, reply) => request.url.startsWith('/rest.') && !!rooms.then(() => answer(SITE, request, reply));
+  const camp = open(() => { opened = true; });
+  await until('the game covers the page', () => opened && ask(`document.querySelector('#note')?.className === 'gone'`));
+  for (const x of [200, 600, 1000]) {
+    await page.mouse.move(x, x / 2);
+    await page.mouse.click(x, 360);
+  }
+  for (const key of ['Escape', 'Enter', 'Tab', 'a']) await page.keyboard.press(key);
+  for (const viewport of [{ width: 390, height: 844 }, SIZE]) {
+    await page.setViewportSize(viewport);
+    await pause(500);
+  }
+  assert.equal(await place('SettingsButton'), null);
+  comes();
+  await camp;
+  assert.equal(await ask(`sessionStorage.getItem('trelvo-whole')`), null, 'it had to begin anew');
+});
+
 test('a press opens the menu, and what is chosen in the settings is there again after the page was closed', async () => {
   for (const value of ['false', 'true']) {  // the second press turns around what the first has left
     await open();
@@ -388,7 +411,7 @@ test('when the program breaks off, and when the line goes silent, the page says 
   await newPlayer();
   let tries = 0;
   meddle = (request, reply) => {
-    if (request.url.startsWith('/program.') && ++tries <= 2) cutShort(reply, 1e6, tries === 1);
+    if (request.url.startsWith('/program.') && ++tries <= 2) cutShort(reply, 4e5, tries === 1);
   };
   const told = until('it says that nothing comes', () => page && page.evaluate(() => document.querySelector('#line')?.innerText.includes('interrupted')).catch(() => false));
   await Promise.all([open(), told]);

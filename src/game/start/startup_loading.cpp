@@ -214,12 +214,14 @@ void StartupLoading::add_heroes(Control& page, Color light) {
   });
 }
 
+// Nobody waits for what a browser still fetches.
 void StartupLoading::show(PictureArea& area, const std::string& file) {
-  art_awaited_++;
-  pictures::request(file).then([this, area = Handle(&area)](const Picture& picture) {
+  const bool awaited = pictures::here(file);
+  art_awaited_ += awaited;
+  pictures::request(file).then([this, awaited, area = Handle(&area)](const Picture& picture) {
     if (!area) return;
     area->picture = picture;
-    art_awaited_--;
+    art_awaited_ -= awaited;
     if (page().tint.a <= UNSEEN) return;
     area->tint.a = 0;                         // too late to come with the rest
     tween(*area).fade(*area, 1, FADE_IN);
