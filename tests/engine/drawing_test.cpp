@@ -631,12 +631,14 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
   Random dice(scratch::asked_for("DRAWN_SEED", 5));
   Image ground(300, 260);
   for (int y = 0; y < 260; y++) for (int x = 0; x < 300; x++) ground.set(x, y, Color(x % 50 / 50.0, y % 40 / 40.0, 0.5));
-  root().add<Drawing>([picture = Picture(ground)](Canvas& canvas) { canvas.picture(picture, {0, 0, 300, 260}); });
+  Item& backdrop = root().add<Drawing>([picture = Picture(ground)](Canvas& canvas) { canvas.picture(picture, {0, 0, 300, 260}); });
   // One that is too large for the atlas lies where another one lay.
   const Picture large[] = {Picture(Image(600, 20, RED)), Picture(Image(600, 20, BLUE))};
   size_t which = 0;
   Item& strip = root().add<Drawing>([&](Canvas& canvas) { canvas.picture(large[which], {0, 225, 304, 12}); });
   Item& world = root().add<Item>();
+  std::vector<Vec2> flies(20);                           // a swarm in one drawing, of which some rest
+  Item& swarm = root().add<Drawing>([&flies](Canvas& canvas) { for (Vec2 at : flies) canvas.disc(at, 5, YELLOW); });
   root().add<SceneEnd>();
   ScreenCopy& copy = root().add<ScreenCopy>();
   copy.blur = 5;
@@ -654,14 +656,20 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
     one.position = {dice.real(0, 300), dice.real(0, 260)};
     if (dice.chance(0.2)) one.material = Material::of("test_time", "float share = 1.0", "return vec4(color.rgb * (0.6 + 0.4 * sin(time)), color.a * share);");
   };
-  for (Item* parent : {&world, &world, &above, static_cast<Item*>(&hole)}) come(*parent);
+  Item& page = root().add<Item>();
+  page.visible = false;
+  page.add<Cover>();
+  block(page, {0, 0, 304, 264}, GREEN);
+  for (Item* parent : {&world, &world, &above, static_cast<Item*>(&hole), &page}) come(*parent);
   constexpr float ROUNDED = 4.5f / 255;                  // a window rounds in another way than a picture
   int in_parts = 0, coarse = 0;
   for (int frame = 0; frame < 400; frame++) {
-    Item& parent = dice.chance(0.5) ? world : dice.chance(0.7) ? above : hole;
+    Item& parent = page.visible && dice.chance(0.5) ? page : dice.chance(0.5) ? world : dice.chance(0.7) ? above : hole;
     const auto& all = parent.children();
-    Item* one = all.empty() ? nullptr : all[size_t(dice.whole(0, int64_t(all.size()) - 1))]->as_item();
-    switch (dice.whole(0, 9)) {
+    const size_t first = &parent == &page ? 2 : 0;
+    Item* one = all.size() <= first ? nullptr : all[size_t(dice.whole(int64_t(first), int64_t(all.size()) - 1))]->as_item();
+    if (dice.chance(page.visible ? 0.2 : 0.03)) page.visible = !page.visible;
+    switch (dice.whole(0, 12)) {
       case 0: come(parent); break;
       case 1: if (one && one != &hole) one->remove_now(); break;
       case 2: if (one) one->z = int(dice.whole(-1, 1)); break;
@@ -671,13 +679,19 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
       case 6: copy.blur = float(dice.real(1, 16)); break;
       case 7: hole.position = {dice.real(0, 100), dice.real(0, 100)}; break;
       case 8: if (dice.chance(0.5)) which = 1 - which, strip.redraw(); break;  // else a frame like the last one
+      case 9: flies.resize(size_t(dice.whole(5, 30))), swarm.redraw(); break;
+      case 10: for (Vec2& at : flies) if (dice.chance(0.3)) at = {dice.real(0, 300), dice.real(0, 260)}, swarm.redraw(); break;
+      case 11: backdrop.tint = WHITE.mix(BLACK, dice.unit()); break;  // all of it
       default: if (one) one->position = one->position + Vec2(dice.real(-9, 9), dice.real(-9, 9));
     }
+    const bool all_moves = frame % 100 > 70;             // for so long that nobody looks for what has stayed
+    if (all_moves) backdrop.tint = WHITE.mix(BLACK, dice.unit());
     clocks::advance(frame < 200 ? 0.02 : 0.15);          // then frames are slow, and the world gets fewer pixels
     tree.advance(0.02);
     renderer->draw(tree, size);
     coarse += renderer->costs().fine < 1 && renderer->costs().drawn < 1;
     in_parts += !renderer->costs().resting && renderer->costs().drawn < 1;
+    if (all_moves || dice.chance(0.5)) continue;                      // parts upon parts, or upon a whole one
     renderer->draw(tree, size);                          // letters that have moved are sharp again
     const Image parts = Painter::read(0, size);
     const double fine = renderer->costs().fine;
@@ -688,8 +702,8 @@ TEST_F(Drawn, a_frame_drawn_in_parts_is_the_same_as_a_whole_one) {
     for (int y = 0; y < 264; y++) for (int x = 0; x < 304; x++) ASSERT_TRUE(shows(parts, x, y, whole.at(x, y), ROUNDED)) << "frame " << frame;
     if (dice.chance(0.1)) renderer->capture(tree, {150, 130});
   }
-  EXPECT_GT(in_parts, 100);
-  EXPECT_GT(coarse, 50);
+  EXPECT_GT(in_parts, 70);
+  EXPECT_GT(coarse, 20);
 }
 
 TEST_F(Drawn, a_theme_given_late_redraws_only_what_it_reaches) {
@@ -894,7 +908,7 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   int rested = 0;
   for (int i = 0; i < 50; i++) tree.advance(0.01), renderer->draw(tree, tree.size()), rested += renderer->costs().resting;  // nobody hands over what has been read
   EXPECT_GT(rested, 10);
-  EXPECT_FALSE(renderer->costs().resting);
+  EXPECT_LT(rested, 50);
 
   // What is captured waits for all of its pictures.
   root().add<Drawing>([green = pictures::load(content.paint("green.png", Image(40, 40, GREEN)))](Canvas& canvas) { canvas.picture(green, {50, 50, 40, 40}); });

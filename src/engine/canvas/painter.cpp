@@ -407,10 +407,12 @@ bool Painter::still_copied(const Call& call) const { return call.read && call.co
 // Not when a copy of the screen has to be made that was not there with the last picture: what it shows elsewhere is covered by now.
 bool Painter::can_paint_parts(const std::vector<Call>& calls, const Target& scene) const {
   if (scene.fine < 1 && (scene_painted_ != painted_ || scene_.size != scene.size)) return false;
-  return std::all_of(calls.begin(), calls.end(), [this](const Call& call) {
+  bool hidden = false;
+  return std::all_of(calls.rbegin(), calls.rend(), [this, &hidden](const Call& call) {
+    hidden |= call.covered || call.covers;
     if (!call.copies_screen || !call.read || still_copied(call)) return true;
     const Copy& copy = copies_[call.place % copies_.size()];
-    return !call.covered && call.place < copies_.size() && copy.painted == painted_ && copy.softness == call.softness;
+    return !hidden && call.place < copies_.size() && copy.painted == painted_ && copy.softness == call.softness;
   });
 }
 

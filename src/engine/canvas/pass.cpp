@@ -39,7 +39,7 @@ void Pass::begin() {
   clips_.assign(1, CutOff{});
   hidden_before_ = std::exchange(hidden_, 0);
   mixed_order_ = changed_ = changed_unseen_ = moves_ = false;
-  differences_.clear();
+  for (Damage& floor : changes_) floor.clear();
   all_new_ = false;
 }
 
@@ -137,12 +137,14 @@ void Pass::sort_entries() {
   std::sort(entries_.begin(), entries_.end(), [](const Entry& a, const Entry& b) { return later(a, b) || (!later(b, a) && a.place < b.place); });
 }
 
-bool Pass::build(Atlas& atlas, Tracer::Care care) {
-  if (atlas_round_ == atlas.round() && !other_order_ && !changed_ && !changed_unseen_) return false;
+bool Pass::build(Atlas& atlas, Tracer::Care care, const Damage* squares) {
+  const bool can_compare = std::exchange(compares_, squares != nullptr);
+  all_new_ = squares && !(can_compare && squares->same_squares(at_first_));
+  if (atlas_round_ == atlas.round() && !other_order_ && !changed_ && !changed_unseen_ && !all_new_) return false;
   atlas.begin_frame();
-  trace_all(atlas, care);
+  trace_all(atlas, care, squares);
   // The atlas was full on the way and started anew: what was traced before that points to nowhere.
-  if (atlas_round_ != atlas.round()) trace_all(atlas, care);
+  if (atlas_round_ != atlas.round()) trace_all(atlas, care, squares);
   return true;
 }
 
@@ -182,7 +184,7 @@ bool Pass::hidden_may_wait(bool same, bool seen_before) {
   return !std::exchange(hidden_changed_, false);
 }
 
-void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
+void Pass::trace_all(Atlas& atlas, Tracer::Care care, const Damage* squares) {
   bool again = atlas_round_ != atlas.round();
   atlas_round_ = atlas.round();
   uint64_t before = built_;
@@ -197,18 +199,17 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
   number_copies();
   other_order_ = false;
   all_new_ |= again;
-  std::swap(drawn_, drawn_before_);
-  drawn_.clear();
-  std::swap(drawn_clips_, clips_drawn_before_);
-  drawn_clips_ = clips_;
-  size_t copies = 0, compared = 0;
+  if (squares) begin_comparing(*squares);
+  size_t copies = 0;
   calls_.clear();
   tracer_.begin_frame(atlas, care);
-  for (size_t i = 0; i < entries_.size(); i++) {
-    const Entry& entry = entries_[i];
+  for (const Entry& entry : entries_) {
     DrawList& list = *entry.list;
     if (entry.copy) {
-      for (; compared < drawn_before_.size() && drawn_before_[compared].copies <= copies; compared++) differences_.push_back({i, drawn_before_[compared], {}, false});
+      if (squares) {
+        while (compared_ < drawn_before_.size() && drawn_before_[compared_].copies <= copies) add_gone(compared_ + 1);
+        open_floor(entry);
+      }
       Call& call = calls_.emplace_back();
       call.copies_screen = true;
       call.covered = entry.copy->covered;
@@ -223,50 +224,101 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
       Call& call = calls_.emplace_back();
       call.ends_scene = entry.ends_scene;
       call.covers = !entry.ends_scene;
+      if (squares && call.covers) open_floor(entry);
       list.changed = false;
       continue;
     }
     uint32_t first = uint32_t(quads.size()), first_run = uint32_t(runs.size());
     const bool known = !again && list.built == before;
-    bool other_textures = false;
+    bool same_pictures = false;
     if (!list.changed && known) {
       if (list.quads) std::memcpy(quads.add(list.quads), old.at(list.first_quad), list.quads * 4 * sizeof(Vertex));
       runs.insert(runs.end(), old_runs.begin() + list.first_run, old_runs.begin() + list.first_run + list.runs);
     } else {
       tracer_.trace(list, quads, runs);
       const auto same_texture = [](const Tracer::Run& before, const Tracer::Run& now) { return before.texture == now.texture && before.first == now.first; };
-      other_textures = known && !std::equal(runs.begin() + first_run, runs.end(), old_runs.begin() + list.first_run, old_runs.begin() + list.first_run + list.runs, same_texture);
+      same_pictures = known && atlas.sent() == sent_seen_ && std::equal(runs.begin() + first_run, runs.end(), old_runs.begin() + list.first_run, old_runs.begin() + list.first_run + list.runs, same_texture);
       list.quads = uint32_t(quads.size()) - first;
       list.runs = uint32_t(runs.size()) - first_run;
     }
     for (uint32_t i = first_run; i < runs.size(); i++) add_call(runs[i], first, entry);
-    drawn_.push_back({first, list.quads, entry.clip, uint16_t(copies)});
-    // Those that came between this one and the last have gone, or moved to another place in the order.
-    const bool in_turn = known && list.turn >= compared;
-    if (in_turn) {
-      for (; compared < list.turn; compared++) differences_.push_back({i, drawn_before_[compared], {}, false});
-      compared++;
-    }
-    compare(i, list, in_turn ? &drawn_before_[list.turn] : nullptr, other_textures);
-    list.turn = uint32_t(drawn_.size()) - 1;
     list.first_quad = first;
     list.first_run = first_run;
+    if (squares) compare(entry, copies, known, same_pictures);
     list.built = built_;
-    list.changed = false;
+    list.changed = list.shaded_anew = false;
   }
-  for (; compared < drawn_before_.size(); compared++) differences_.push_back({entries_.size(), drawn_before_[compared], {}, false});
-  new_pixels_ = std::exchange(sent_seen_, atlas.sent()) != atlas.sent();
-  shapes_before_ = std::exchange(shapes_seen_, shapes::slots().changes);
+  if (squares) add_gone(drawn_before_.size());
+  sent_seen_ = atlas.sent();
   look_who_reads_copies();
 }
 
 // ---- where it differs from the last frame ----
 
-// The last one that was drawn, with how it was before; none: it is new, or stood elsewhere in the order.
-void Pass::compare(size_t entry, const DrawList& list, const Drawn* before, bool other_textures) {
-  const Drawn& now = drawn_.back();
-  const bool same_clip = before && drawn_clips_[now.clip] == clips_drawn_before_[before->clip];
-  if (!same_clip || list.changed) differences_.push_back({entry, before ? *before : Drawn(), now, same_clip && !list.shaded_anew && !other_textures});
+// What differs is noted for each floor: it also shines through the glass above, or something covers it.
+void Pass::begin_comparing(const Damage& squares) {
+  if (changes_.empty()) changes_.resize(1);
+  for (Damage& floor : changes_) floor = squares, floor.clear();
+  std::swap(drawn_, drawn_before_);
+  drawn_.clear();
+  if (all_new_) drawn_before_.clear();
+  std::swap(drawn_clips_, clips_drawn_before_);
+  drawn_clips_ = clips_;
+  squares_[now_].clear();
+  restless_.clear();
+  compared_ = floor_ = 0;
+  shapes_before_ = std::exchange(shapes_seen_, shapes::slots().changes);
+}
+
+void Pass::open_floor(const Entry& entry) {
+  restless_.push_back(uint32_t(&entry - entries_.data()));
+  if (++floor_ < changes_.size()) return;
+  changes_.push_back(changes_[0]);
+  changes_.back().clear();
+}
+
+// `known`: it was drawn in the last frame, too.
+void Pass::compare(const Entry& entry, size_t copies, bool known, bool same_pictures) {
+  DrawList& list = *entry.list;
+  const Drawn now{list.first_quad, list.quads, entry.clip, uint16_t(copies)};
+  const Drawn* before = nullptr;
+  if (known && !all_new_ && list.turn >= compared_) {  // else it stood elsewhere in the order
+    add_gone(list.turn);
+    before = &drawn_before_[compared_++];
+  }
+  list.turn = uint32_t(drawn_.size());
+  drawn_.push_back(now);
+  if (may_change_by_itself(entry)) restless_.push_back(uint32_t(&entry - entries_.data()));
+
+  const bool same_clip = before && (!(before->clip || now.clip) || clips_drawn_before_[before->clip] == drawn_clips_[now.clip]);
+  if (same_clip && !list.changed) {
+    const auto from = squares_[1 - now_].begin() + before->first;
+    squares_[now_].insert(squares_[now_].end(), from, from + before->quads);
+    return;
+  }
+  look_where(now);
+  if (before) add_difference(*before, now, same_clip && same_pictures && !list.shaded_anew);
+  else if (!all_new_) add_quads(now_, now, 0, now.quads);
+}
+
+bool Pass::may_change_by_itself(const Entry& entry) const {
+  const DrawList& list = *entry.list;
+  const Material::Inside* material = list.material.inside();
+  if (list.moves || (material && (material->recipe->moves || material->recipe->reads_screen))) return true;
+  const auto run = runs_[now_].begin() + list.first_run;
+  return std::any_of(run, run + list.runs, [](const Tracer::Run& run) { return run.features & Programs::GLASS; });
+}
+
+// Those of the last frame whose turn would have been before this one: they have gone, or moved to another place in the order.
+void Pass::add_gone(size_t until) {
+  for (; compared_ < until; compared_++) add_quads(1 - now_, drawn_before_[compared_], 0, drawn_before_[compared_].quads);
+}
+
+void Pass::look_where(const Drawn& drawn) {
+  for (uint32_t i = 0; i < drawn.quads; i++) {
+    const Rect around = Quads::around(quads_[now_].at(drawn.first + i), 1);
+    squares_[now_].push_back(changes_[0].squares(drawn.clip ? around.within(drawn_clips_[drawn.clip].box) : around));
+  }
 }
 
 bool Pass::same_quad(const Vertex* before, const Vertex* now) const {
@@ -274,37 +326,32 @@ bool Pass::same_quad(const Vertex* before, const Vertex* now) const {
   return (now->word & 3) != Vertex::SHAPE || shapes::slots().written[now->word >> 8] <= shapes_before_;
 }
 
-void Pass::add_quads(Damage& damage, int which, const Drawn& drawn, uint32_t from, uint32_t to) const {
-  if (from == to) return;                                // nor need there be a clip then
-  const CutOff& clip = (which == now_ ? drawn_clips_ : clips_drawn_before_)[drawn.clip];
-  for (uint32_t i = from; i < to; i++) {
-    const Rect around = Quads::around(quads_[which].at(drawn.first + i), 1);
-    damage.add(drawn.clip ? around.within(clip.box) : around);
-  }
+void Pass::add_quads(int which, const Drawn& drawn, uint32_t from, uint32_t to) {
+  for (uint32_t i = from; i < to; i++) changes_[floor_].add(squares_[which][drawn.first + i]);
 }
 
-// Of a drawing that goes on, such as a swarm, only what has moved counts. Those before and behind what came or went are the same.
-void Pass::add_difference(Damage& damage, const Difference& difference) const {
-  const auto& [entry, before, now, alike] = difference;
+// Alike: the same drawing in the same place. Of one that goes on, such as a swarm, only what has moved counts; when something came or
+// went, those before and behind it are the same.
+void Pass::add_difference(const Drawn& before, const Drawn& now, bool alike) {
   uint32_t same = 0, same_behind = 0;
-  const uint32_t both = std::min(before.quads, now.quads);
-  if (alike && !new_pixels_) {
+  if (alike) {
     const Vertex *then = quads_[1 - now_].at(before.first), *here = quads_[now_].at(now.first);
-    while (same < both && same_quad(then + same * 4, here + same * 4)) same++;
-    while (same_behind < both - same && same_quad(then + (before.quads - same_behind - 1) * 4, here + (now.quads - same_behind - 1) * 4)) same_behind++;
     if (before.quads == now.quads) {
-      constexpr uint32_t LOOKS_AFTER = 128;
-      for (uint32_t i = same; i < now.quads - same_behind; i++) {
-        if (i % LOOKS_AFTER == 0 && damage.is_all()) return;  // a whole crowd moves
-        if (same_quad(then + i * 4, here + i * 4)) continue;
-        add_quads(damage, 1 - now_, before, i, i + 1);
-        add_quads(damage, now_, now, i, i + 1);
+      Damage& changes = changes_[floor_];
+      for (uint32_t i = 0; i < now.quads; i++) {
+        const Damage::Squares was = squares_[1 - now_][before.first + i], is = squares_[now_][now.first + i];
+        if ((changes.has(was) && changes.has(is)) || same_quad(then + i * 4, here + i * 4)) continue;
+        changes.add(was);
+        changes.add(is);
       }
       return;
     }
+    const uint32_t both = std::min(before.quads, now.quads);
+    while (same < both && same_quad(then + same * 4, here + same * 4)) same++;
+    while (same_behind < both - same && same_quad(then + (before.quads - same_behind - 1) * 4, here + (now.quads - same_behind - 1) * 4)) same_behind++;
   }
-  add_quads(damage, 1 - now_, before, same, before.quads - same_behind);
-  add_quads(damage, now_, now, same, now.quads - same_behind);
+  add_quads(1 - now_, before, same, before.quads - same_behind);
+  add_quads(now_, now, same, now.quads - same_behind);
 }
 
 // A copy of the screen: what has changed on it shines through all that reads it.
@@ -323,12 +370,11 @@ void Pass::look_beneath(Damage& damage, const Entry& entry, size_t place) {
 }
 
 // What looks different although it is drawn by the same quads.
-void Pass::add_shaded(Damage& damage, const Entry& entry, bool on_beat) const {
+void Pass::add_restless(Damage& damage, const Entry& entry, bool on_beat) const {
   const DrawList& list = *entry.list;
   const Material::Inside* material = list.material.inside();
-  const Drawn drawn{list.first_quad, list.quads, entry.clip};
-  const bool moves = on_beat && (list.moves || (material && material->recipe->moves));
-  if (moves || list.shaded_anew) add_quads(damage, now_, drawn, 0, drawn.quads);
+  const auto squares = squares_[now_].begin() + list.first_quad;
+  if (on_beat && (list.moves || (material && material->recipe->moves))) std::for_each(squares, squares + list.quads, [&damage](Damage::Squares there) { damage.add(there); });
   if (reach_ <= 0) return;
   for (uint32_t i = list.first_run; i < list.first_run + list.runs; i++) {
     const Tracer::Run& run = runs_[now_][i];
@@ -343,18 +389,20 @@ void Pass::add_damage(Damage& damage, bool on_beat) {
   if (all_new_) damage.add_all();
   at_first_ = damage;
   reach_ = 0;
-  size_t next = 0, copies = 0;
-  for (size_t i = 0; i <= entries_.size(); i++) {
-    for (; next < differences_.size() && differences_[next].entry == i; next++) add_difference(damage, differences_[next]);
-    if (i == entries_.size()) return;
-    if (entries_[i].list->role == DrawList::COVER) damage = at_first_;
-    else if (entries_[i].copy) look_beneath(damage, entries_[i], copies++);
-    else add_shaded(damage, entries_[i], on_beat);
+  size_t floor = 0, copies = 0;
+  damage.add(changes_[0]);
+  for (uint32_t i : restless_) {
+    const Entry& entry = entries_[i];
+    const bool covers = entry.list->role == DrawList::COVER;
+    if (covers) damage = at_first_;
+    else if (entry.copy) look_beneath(damage, entry, copies++);
+    else add_restless(damage, entry, on_beat);
+    if (covers || entry.copy) damage.add(changes_[++floor]);
   }
 }
 
 bool Pass::shows_scene() const {
-  for (auto call = calls_.rbegin(); call != calls_.rend() && !call->covered; ++call) if (call->ends_scene) return true;
+  for (auto call = calls_.rbegin(); call != calls_.rend() && !call->covered && !call->covers; ++call) if (call->ends_scene) return true;
   return false;
 }
 
@@ -365,10 +413,11 @@ void Pass::paint(Painter& painter, const Target& target, double time, Color grou
 }
 
 void Pass::look_who_reads_copies() {
-  bool read = false;
+  bool read = false, seen = true;
   for (auto call = calls_.rbegin(); call != calls_.rend(); ++call) {
+    seen &= !call->covers;
     if (call->copies_screen) call->read = std::exchange(read, false);
-    else read |= call->features & Programs::GLASS || (call->material && call->material->recipe->reads_screen);
+    else if (seen) read |= call->features & Programs::GLASS || (call->material && call->material->recipe->reads_screen);
   }
 }
 

@@ -30,8 +30,10 @@ class Pass {
   void end();                                   // all that is drawn has been added
 
   bool asks() const { return changed_; }        // for a frame: what can be seen is not what it was
-  bool build(Atlas& atlas, Tracer::Care care);  // true when there is something new to send
-  void add_damage(Damage& damage, bool on_beat);  // of a frame that was asked for; call it after build()
+  // True when there is something new to send. Whoever wants to know where the frame differs from the last one gives the picture's squares,
+  // and then calls add_damage() if it was asked for.
+  bool build(Atlas& atlas, Tracer::Care care, const Damage* squares = nullptr);
+  void add_damage(Damage& damage, bool on_beat);
   void paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts = {}, float fine = 1);
   bool shows_scene() const;                     // one that can be drawn with fewer pixels
   void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
@@ -43,20 +45,24 @@ class Pass {
 
  private:
   // Quads of one entry. Those of the frame before are still there, so the two can be held side by side.
-  struct Drawn { uint32_t first = 0, quads = 0; uint16_t clip = 0, copies = 0; };  // copies: of the screen, before it
-  struct Difference { size_t entry; Drawn before, now; bool alike; };  // alike: the same drawing in the same place, so single quads may have stayed
+  struct Drawn { uint32_t first, quads; uint16_t clip, copies; };  // copies: of the screen, before it
   struct Copied { uint64_t content; ScreenSoftness softness; bool operator==(const Copied&) const = default; };
 
   bool same_order() const;
   size_t same_from_first() const;
-  void compare(size_t entry, const DrawList& list, const Drawn* before, bool other_textures);
-  void add_difference(Damage& damage, const Difference& difference) const;
+  void begin_comparing(const Damage& squares);
+  void open_floor(const Entry& entry);
+  void compare(const Entry& entry, size_t copies, bool known, bool same_pictures);
+  bool may_change_by_itself(const Entry& entry) const;
+  void add_gone(size_t until);
+  void look_where(const Drawn& drawn);
+  void add_difference(const Drawn& before, const Drawn& now, bool alike);
   bool same_quad(const Vertex* before, const Vertex* now) const;
-  void add_quads(Damage& damage, int which, const Drawn& drawn, uint32_t from, uint32_t to) const;
+  void add_quads(int which, const Drawn& drawn, uint32_t from, uint32_t to);
   void look_beneath(Damage& damage, const Entry& entry, size_t place);
-  void add_shaded(Damage& damage, const Entry& entry, bool on_beat) const;
+  void add_restless(Damage& damage, const Entry& entry, bool on_beat) const;
   bool same_where_seen() const;
-  void trace_all(Atlas& atlas, Tracer::Care care);
+  void trace_all(Atlas& atlas, Tracer::Care care, const Damage* squares);
   void number_copies();
   bool hidden_may_wait(bool same, bool seen_before);
   void look_who_reads_copies();
@@ -70,9 +76,14 @@ class Pass {
   std::vector<Copied> painted_copies_;
   std::vector<Drawn> drawn_, drawn_before_;
   std::vector<CutOff> drawn_clips_, clips_drawn_before_;
-  std::vector<Difference> differences_;
+  std::vector<Damage::Squares> squares_[2];        // in which each quad lies, beside quads_
+  std::vector<Damage> changes_;                    // on each floor: a copy of the screen or a cover begins another one
+  std::vector<uint32_t> restless_;                 // entries that may look different with the same quads, and those that begin a floor
+  size_t compared_ = 0;                            // so many of drawn_before_ have had their turn
+  size_t floor_ = 0;
   uint64_t shapes_before_ = 0, shapes_seen_ = 0, sent_seen_ = 0;
-  bool all_new_ = true, new_pixels_ = false;       // everything stands elsewhere; the atlas has got something
+  bool compares_ = false;                          // somebody wants to know where this frame differs
+  bool all_new_ = true;                            // it does everywhere, or there is nothing to hold it against
   Damage at_first_, beneath_;                      // before this frame; what the last copy of the screen shows in another way
   float reach_ = 0;                                // of its softness
   Tracer tracer_;

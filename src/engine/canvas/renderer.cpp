@@ -53,6 +53,7 @@ struct Renderer::Inside {
   bool draw_surfaces(size_t from, Tracer::Care care);
   bool draw_surface(Surface& surface, Tracer::Care care);
   bool prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care, bool wanted);
+  bool compares() const;
   void paint_window(Vec2 size, Vec2 window_pixels);
   void free_textures();
   void look_after_atlas();
@@ -75,7 +76,7 @@ void Renderer::Inside::note(Item& item, const Transform& place, Color tint) {
   DrawList& list = *item.list_;
   if (item.own_tint != WHITE) tint = tint * item.own_tint;
   const uint64_t material = item.material ? item.material.inside()->changed : 0;
-  list.shaded_anew = std::exchange(list.material_seen, material) != material || !(item.material == list.material);
+  list.shaded_anew |= std::exchange(list.material_seen, material) != material || !(item.material == list.material);
   list.moved = list.built && place != list.place;
   list.still = list.moved || list.changed ? 0 : list.still + 1;
   list.changed |= list.moved || list.unsettled || (list.rough && list.still >= DrawList::REST) || tint != list.tint || item.blend != list.blend || list.shaded_anew;
@@ -194,9 +195,10 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   pass.end();
   if (drawn_apart) painter.forget_copies();
   const bool asked = wanted || pass.asks() || drawn_apart || (on_beat && pass.moves());
-  const bool changed = asked && pass.build(painter.atlas, care);
   damage.begin(pixels, !painter.window_blends(), fine < 1 ? 1 + 2 / fine : 0);
-  if (asked) pass.add_damage(damage, on_beat);
+  const bool compared = compares(), changed = asked && pass.build(painter.atlas, care, compared ? &damage : nullptr);
+  if (asked && compared) pass.add_damage(damage, on_beat);
+  else if (asked) damage.add_all();
   if (asked && on_beat) moment = frame::time();
   if (drawn_apart) damage.add_all();
   costs.sending_ms = painter.atlas.waited_ms() - waited;
@@ -244,12 +246,19 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   in.costs.vertices = int(in.window.quads() * 4);
   in.costs.missing = in.window.missing();
   const bool too_early = tree.shows_whole() && in.costs.missing > 0 && !in.window_lost;
-  in.owed |= too_early || news || in.window_lost;
+  in.owed |= too_early || (news && in.damage.any()) || in.window_lost;  // what was drawn anew may look as it did
   in.costs.resting = too_early || !in.owed;
-  if (in.costs.resting) return;
+  if (in.costs.resting) {
+    in.large = std::min(in.large, 2);
+    return;
+  }
   in.window_lost = in.owed = false;
   in.paint_window(tree.size(), window_pixels);
 }
+
+// Where much moves in every frame, as in a large fight, nobody looks each time for what has stayed: only in two frames of ten, as it takes
+// two to compare.
+bool Renderer::Inside::compares() const { return large < 10 || large % 10 < 2; }
 
 // Where little has changed only that is drawn, onto a picture that is kept: a window loses what it had with each frame. Its top row is
 // the first one, as in the memory of windows, unless it is drawn there instead of copied.
@@ -258,7 +267,7 @@ void Renderer::Inside::paint_window(Vec2 size, Vec2 window_pixels) {
   const float before = fine;
   if (window.shows_scene()) fine = sharpness.after(took);
   if (fine != before) damage.add_all();
-  constexpr double LITTLE = 0.8;                 // of the picture
+  constexpr double LITTLE = 0.5;                 // of the picture: with more, its parts cost what all of it does
   static const std::vector<Rect> all;
   constexpr int SEVERAL = 3;                     // frames: else the one after a large one would have to be drawn whole, too
   const bool little = damage.share() < LITTLE;
