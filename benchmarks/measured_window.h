@@ -1,5 +1,6 @@
 // A window in memory, and what frames cost in it: the game's own work, without the time that OpenGL needs.
 #pragma once
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 #include <algorithm>
 #include <functional>
@@ -18,6 +19,8 @@ class MeasuredWindow {
   explicit MeasuredWindow(benchmark::State& state, Vec2 size = {1280, 720}) : size_(size) {
     if (sdl_window::open(sdl_window::Place::MEMORY, "", size)) renderer = std::make_unique<Renderer>();
     else state.SkipWithError("no OpenGL here");
+    // Without a graphics card the driver would fill pixels on the game's own cores, and each frame begin with cold caches.
+    if (renderer) glEnable(GL_RASTERIZER_DISCARD);
   }
   ~MeasuredWindow() {
     renderer.reset();
