@@ -47,7 +47,8 @@ const PROMISES = {
     newcomers: { quick: { press_every: 6 }, slow: { press_every: 12 }, strong: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     settled: { quick: { press_every: 6, cast_themselves: true }, slow: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     sectors: [2, 3, 4, 5],
-    fell: [0.12, 0.46],
+    fell: [0.12, 0.52],
+    at_once: 0.24, // in the last wave of the first two sectors, within a few seconds, and in none before it as much
     blow: 0.2, // in the first sector, the heaviest of a mission that is not a boss's
     to_last_boss: 0.15, // in the first sector, and none before it takes as much
     stands: 0.85,
@@ -221,13 +222,22 @@ async function between(data, players) {
       to_bosses = of_waves(runs, 'fell_to_boss'),
       met = of_waves(runs.filter(r => r.won), 'met'),
       lived = WAVES.map(wave => Math.round(boss(runs, wave))),
+      at_once = of_waves(runs, 'rush'),
       blow = mean(runs, 'blow');
-    rows.push([`${place}, ${who}`, `${Math.round(wins * 100)}%`, ...[...falls, ...met, ...to_bosses].map(share => share.toFixed(2)), ...lived, blow.toFixed(2)]);
+    rows.push([
+      `${place}, ${who}`,
+      `${Math.round(wins * 100)}%`,
+      ...[...falls, ...met, ...to_bosses].map(share => share.toFixed(2)),
+      ...lived,
+      ...[at_once[3], blow].map(share => share.toFixed(2)),
+    ]);
     expect(wins >= p.won, `on ${place}, ${who} hands win ${Math.round(wins * 100)}% of the missions`);
     for (const wave of WAVES) {
       expect(within(falls[wave], p.fell), `on ${place}, ${who} hands lose ${falls[wave].toFixed(3)} of the wall before the boss of wave ${wave + 1}`);
       expect(met[wave] >= p.stands, `on ${place}, ${who} hands meet the boss of wave ${wave + 1} with ${met[wave].toFixed(2)} of the wall`);
     }
+    if (sector > 2) return;
+    expect(at_once[3] >= p.at_once && at_once[3] > Math.max(...at_once.slice(0, 3)), `on ${place}, ${who} hands are struck no harder in the last wave`);
     if (sector > 1) return;
     const [last, ...before] = [...to_bosses].reverse();
     expect(blow <= p.blow, `on ${place}, ${who} hands lose ${blow.toFixed(2)} of the wall at one blow`);
@@ -243,8 +253,8 @@ async function between(data, players) {
       else expect(floor > 1, `hardly anybody comes to ${place} within two months`);
     }
   table(
-    'How deep the wall falls in each wave, what stands when its boss comes, what falls to that and how many seconds it lives, and the heaviest usual blow',
-    ['difficulty, hands', 'won', ...['wave', 'met', 'boss', 'lives'].flatMap(what => WAVES.map(wave => `${what} ${wave + 1}`)), 'blow'],
+    'How deep the wall falls in each wave, what stands when its boss comes, what falls to that and how many seconds it lives, what the last wave takes within six seconds, and the heaviest usual blow',
+    ['difficulty, hands', 'won', ...['wave', 'met', 'boss', 'lives'].flatMap(what => WAVES.map(wave => `${what} ${wave + 1}`)), 'at once', 'blow'],
     rows,
   );
 }
