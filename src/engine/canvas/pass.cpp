@@ -206,10 +206,7 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care, const Damage* squares) {
   for (const Entry& entry : entries_) {
     DrawList& list = *entry.list;
     if (entry.copy) {
-      if (squares) {
-        while (compared_ < drawn_before_.size() && drawn_before_[compared_].copies <= copies) add_gone(compared_ + 1);
-        open_floor(entry);
-      }
+      if (squares) open_floor(entry);
       Call& call = calls_.emplace_back();
       call.copies_screen = true;
       call.covered = entry.copy->covered;
@@ -224,7 +221,7 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care, const Damage* squares) {
       Call& call = calls_.emplace_back();
       call.ends_scene = entry.ends_scene;
       call.covers = !entry.ends_scene;
-      if (squares && call.covers) open_floor(entry);
+      if (squares) open_floor(entry);
       list.changed = false;
       continue;
     }
@@ -244,7 +241,7 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care, const Damage* squares) {
     for (uint32_t i = first_run; i < runs.size(); i++) add_call(runs[i], first, entry);
     list.first_quad = first;
     list.first_run = first_run;
-    if (squares) compare(entry, copies, known, same_pictures);
+    if (squares) compare(entry, known, same_pictures);
     list.built = built_;
     list.changed = list.shaded_anew = false;
   }
@@ -271,6 +268,7 @@ void Pass::begin_comparing(const Damage& squares) {
 }
 
 void Pass::open_floor(const Entry& entry) {
+  while (compared_ < drawn_before_.size() && drawn_before_[compared_].floor <= floor_) add_gone(compared_ + 1);
   restless_.push_back(uint32_t(&entry - entries_.data()));
   if (++floor_ < changes_.size()) return;
   changes_.push_back(changes_[0]);
@@ -278,9 +276,9 @@ void Pass::open_floor(const Entry& entry) {
 }
 
 // `known`: it was drawn in the last frame, too.
-void Pass::compare(const Entry& entry, size_t copies, bool known, bool same_pictures) {
+void Pass::compare(const Entry& entry, bool known, bool same_pictures) {
   DrawList& list = *entry.list;
-  const Drawn now{list.first_quad, list.quads, entry.clip, uint16_t(copies)};
+  const Drawn now{list.first_quad, list.quads, entry.clip, uint16_t(floor_)};
   const Drawn* before = nullptr;
   if (known && !all_new_ && list.turn >= compared_) {  // else it stood elsewhere in the order
     add_gone(list.turn);
@@ -290,14 +288,14 @@ void Pass::compare(const Entry& entry, size_t copies, bool known, bool same_pict
   drawn_.push_back(now);
   if (may_change_by_itself(entry)) restless_.push_back(uint32_t(&entry - entries_.data()));
 
-  const bool same_clip = before && (!(before->clip || now.clip) || clips_drawn_before_[before->clip] == drawn_clips_[now.clip]);
-  if (same_clip && !list.changed) {
+  const bool same_place = before && before->floor == now.floor && (!(before->clip || now.clip) || clips_drawn_before_[before->clip] == drawn_clips_[now.clip]);
+  if (same_place && !list.changed) {
     const auto from = squares_[1 - now_].begin() + before->first;
     squares_[now_].insert(squares_[now_].end(), from, from + before->quads);
     return;
   }
   look_where(now);
-  if (before) add_difference(*before, now, same_clip && same_pictures && !list.shaded_anew);
+  if (before) add_difference(*before, now, same_place && same_pictures && !list.shaded_anew);
   else if (!all_new_) add_quads(now_, now, 0, now.quads);
 }
 
@@ -393,11 +391,13 @@ void Pass::add_damage(Damage& damage, bool on_beat) {
   damage.add(changes_[0]);
   for (uint32_t i : restless_) {
     const Entry& entry = entries_[i];
-    const bool covers = entry.list->role == DrawList::COVER;
-    if (covers) damage = at_first_;
-    else if (entry.copy) look_beneath(damage, entry, copies++);
-    else add_restless(damage, entry, on_beat);
-    if (covers || entry.copy) damage.add(changes_[++floor]);
+    if (entry.copy) look_beneath(damage, entry, copies++);
+    else if (entry.list->role == DrawList::COVER) damage = at_first_;
+    else if (!entry.ends_scene) {
+      add_restless(damage, entry, on_beat);
+      continue;
+    }
+    damage.add(changes_[++floor]);
   }
 }
 

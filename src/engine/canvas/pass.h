@@ -45,14 +45,14 @@ class Pass {
 
  private:
   // Quads of one entry. Those of the frame before are still there, so the two can be held side by side.
-  struct Drawn { uint32_t first, quads; uint16_t clip, copies; };  // copies: of the screen, before it
+  struct Drawn { uint32_t first, quads; uint16_t clip, floor; };
   struct Copied { uint64_t content; ScreenSoftness softness; bool operator==(const Copied&) const = default; };
 
   bool same_order() const;
   size_t same_from_first() const;
   void begin_comparing(const Damage& squares);
   void open_floor(const Entry& entry);
-  void compare(const Entry& entry, size_t copies, bool known, bool same_pictures);
+  void compare(const Entry& entry, bool known, bool same_pictures);
   bool may_change_by_itself(const Entry& entry) const;
   void add_gone(size_t until);
   void look_where(const Drawn& drawn);
@@ -77,7 +77,7 @@ class Pass {
   std::vector<Drawn> drawn_, drawn_before_;
   std::vector<CutOff> drawn_clips_, clips_drawn_before_;
   std::vector<Damage::Squares> squares_[2];        // in which each quad lies, beside quads_
-  std::vector<Damage> changes_;                    // on each floor: a copy of the screen or a cover begins another one
+  std::vector<Damage> changes_;                    // on each floor: a copy of the screen, a cover or the end of a scene begins another one
   std::vector<uint32_t> restless_;                 // entries that may look different with the same quads, and those that begin a floor
   size_t compared_ = 0;                            // so many of drawn_before_ have had their turn
   size_t floor_ = 0;
