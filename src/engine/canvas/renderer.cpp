@@ -266,7 +266,7 @@ void Renderer::Inside::paint_window(Vec2 size, Vec2 window_pixels) {
   const double now = clocks::running(), took = now - std::exchange(drawn_at, now);
   const float before = fine;
   if (window.shows_scene()) fine = sharpness.after(took);
-  if (fine != before) damage.add_all();
+  if (fine != before) damage.add_all(), painter.forget_copies();
   constexpr double LITTLE = 0.5;                 // of the picture: with more, its parts cost what all of it does
   static const std::vector<Rect> all;
   constexpr int SEVERAL = 3;                     // frames: else the one after a large one would have to be drawn whole, too
