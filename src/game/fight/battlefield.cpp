@@ -110,7 +110,7 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   lying_ = &plane(GROUND, &Battlefield::draw_ground);
   nest_ = &add<Drawing>([this](Canvas& canvas) { draw_nest(canvas); });
   golden_ = &add<Drawing>(draw_golden);
-  rays_ = &sunlight(*golden_, CANVAS.grown(HIGHER), HEAD + Vec2(HIGHER, HIGHER), SUN, {.count = 15, .reach = 1000, .width = 0.55f});
+  rays_ = &sunlight(*golden_, CANVAS.grown(HIGHER), HEAD + Vec2(HIGHER, HIGHER), SUN, {.count = 15, .reach = 1000, .width = 0.55f, .in_motion = true});
   lit_.push_back(&plane(FAR, &Battlefield::draw_far_figures));
   hero_ = &add<HeroOnWall>(game);
   lit_.push_back(&plane(NEAR, &Battlefield::draw_near_figures));

@@ -136,8 +136,8 @@ void CardShow::add_light() {
   if (!ssr_) halo.dye(ink);
   halo.play();
   (ur_ ? faint_ : rays_).push_back(&halo);
-  if (ur_) rays_.push_back(&sunlight(*stage_, all, HEART - all.place(), WHITE, {30, 900, 0.62f, 1}));
-  if (ur_ || ssr_) rays_.push_back(&sunlight(*stage_, all, HEART - all.place(), ur_ ? rgb(0xffe9fa, 0.4) : rgb(0xffdc8a, 0.8), {22, ur_ ? 520.0f : 760.0f, ur_ ? 0.4f : 0.5f, 0, -0.2f}));
+  if (ur_) rays_.push_back(&sunlight(*stage_, all, HEART - all.place(), WHITE, {30, 900, 0.62f, 1, 0.12f, true}));
+  if (ur_ || ssr_) rays_.push_back(&sunlight(*stage_, all, HEART - all.place(), ur_ ? rgb(0xffe9fa, 0.4) : rgb(0xffdc8a, 0.8), {22, ur_ ? 520.0f : 760.0f, ur_ ? 0.4f : 0.5f, 0, -0.2f, true}));
   rays_.push_back(&add_drawing(*stage_, [ink, ur = ur_](Canvas& canvas) {
     canvas.glow(HEART, 560, ink.darker(0.35).alpha(ur ? 0.26 : 0.3), ink.darker(0.6).alpha(0));
     canvas.glow(HEART, 310, ink.lighter(0.55).alpha(ur ? 0.4 : 0.5), ink.alpha(0));

@@ -5,15 +5,23 @@
 
 namespace {
 
-// They are soft and turn slowly, and all that they shine on is drawn with them.
+// They are soft and turn slowly, and all that they shine on is drawn with them. Where frames are slow there are some without them, for
+// whatever else moves.
 class Rays : public ColorArea {
  public:
-  using ColorArea::ColorArea;
+  Rays(Color ink, bool in_motion) : ColorArea(ink), in_motion_(in_motion) {}
 
  protected:
-  void update(double) override { if (beat_.due()) material.set("now", std::fmod(frame::time(), 3600)); }
+  void update(double) override {
+    constexpr int FRAMES = 3;
+    if (!in_motion_ && (++waited_ < FRAMES || !beat_.due())) return;
+    waited_ = 0;
+    material.set("now", std::fmod(frame::time(), 3600));
+  }
 
  private:
+  const bool in_motion_;
+  int waited_ = 0;
   Beat beat_{15};
 };
 
@@ -25,7 +33,7 @@ ColorArea& sunlight(Node& parent, Rect at, Vec2 heart, Color ink, const Sunlight
   const Vec2 far = Vec2(look.reach, look.reach) * FARTHEST, middle = at.place() + heart;
   at = at.within({middle - far, far * 2});
   heart = middle - at.place();
-  ColorArea& area = parent.add<Rays>(ink);
+  ColorArea& area = parent.add<Rays>(ink, look.in_motion);
   area.place(at);
   area.blend = blend;
   area.material = Material::of("sunlight", INPUTS, R"(
