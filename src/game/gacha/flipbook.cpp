@@ -4,6 +4,7 @@
 #include "base/frame.h"
 #include "base/maths.h"
 #include "base/module_state.h"
+#include "base/random.h"
 #include "engine/canvas/picture_limits.h"
 
 namespace flipbook {
@@ -54,7 +55,7 @@ Material light() {
 
 }  // namespace
 
-Flipbook::Flipbook(std::string clip, Mode mode) : PictureArea({}, Canvas::STRETCH), clip_(std::move(clip)), mode_(mode) {
+Flipbook::Flipbook(std::string clip, Mode mode) : PictureArea({}, Canvas::STRETCH), clip_(std::move(clip)), mode_(mode), its_turn_(loose_random().chance(0.5)) {
   name = "GachaFx_" + clip_;
   blend = Blend::ADD;
   material = light();
@@ -81,6 +82,7 @@ void Flipbook::show(size_t frame) {
 void Flipbook::update(double seconds) {
   if (!playing_) return;
   age_ += seconds;
+  if (clip_ == flipbook::FLICKER && (its_turn_ = !its_turn_)) return;  // several at once, on cards beside each other: each in every second frame
   const int64_t count = int64_t(flipbook::frames(clip_).size()), due = maths::floor(age_ * RATE);
   if (mode_ == ONCE) return due < count ? show(size_t(due)) : stop();
   const int64_t round = mode_ == LOOP ? count : std::max<int64_t>(1, 2 * count - 2), now = maths::wrap(due, round);

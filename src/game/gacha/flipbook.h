@@ -24,7 +24,7 @@ class Flipbook : public PictureArea {
   const std::string clip_;
   const Mode mode_;
   double age_ = 0;
-  bool playing_ = false;
+  bool playing_ = false, its_turn_;
 };
 
 namespace flipbook {
