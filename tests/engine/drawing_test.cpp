@@ -535,6 +535,34 @@ TEST_F(Drawn, what_a_page_hides_asks_for_no_frame_and_is_seen_once_in_a_while) {
   EXPECT_TRUE(shown(GREEN, BLUE));
 }
 
+TEST_F(Drawn, what_is_covered_is_left_out_while_it_is) {
+  block(root(), {0, 0, 100, 100}, WHITE);
+  root().add<ScreenCopy>().blur = 6;
+  block(root(), {0, 0, 100, 100}, RED);
+  Cover& cover = root().add<Cover>();
+  Color ink = BLUE;
+  Item& card = root().add<Drawing>([&ink](Canvas& canvas) { canvas.rect({0, 0, 50, 100}, ink); });  // less than it promises: one sees what was left out
+  BoxStyle style = BoxStyle::flat({0, 0, 0, 0.5});
+  style.glass = true;
+  root().add<Drawing>([=](Canvas& canvas) { canvas.box(style, {10, 30, 30, 40}); });
+  const auto shown = [&](Color next) {
+    ink = next;
+    card.redraw();
+    tree.advance(0.01);
+    renderer->forget_window();                         // all of it
+    renderer->draw(tree, tree.size());
+    return Painter::read(0, {100, 100});
+  };
+  shown(BLUE);                                         // the copy for the glass is made
+  shown(BLUE);
+  const Image image = shown(GREEN);
+  EXPECT_TRUE(shows(image, 25, 50, {0.5, 0.5, 0.5})) << "glass still shows what was copied before";
+  EXPECT_TRUE(shows(image, 25, 10, GREEN));
+  EXPECT_TRUE(shows(image, 75, 50, BLACK));
+  cover.visible = false;
+  EXPECT_TRUE(shows(shown(BLUE), 75, 50, RED));
+}
+
 TEST_F(Drawn, a_frame_like_the_last_one_costs_nothing) {
   Item& moving = block(root(), {0, 0, 10, 10}, RED);
   for (int i = 0; i < 100; i++) block(root(), {i, 50, 1, 10}, GREEN);

@@ -34,6 +34,13 @@ TEST(Sharpness, falls_while_frames_are_slow_and_comes_back_when_there_is_room) {
   EXPECT_EQ(play(sharpness, 60, 1.0 / 60), 1);
 }
 
+TEST(Sharpness, falls_at_once_where_a_short_scene_would_be_over_before_that) {
+  Sharpness sharpness;
+  EXPECT_EQ(play(sharpness, 0.5, 0.15), 1) << "what is seen for the first time";
+  EXPECT_EQ(play(sharpness, 0.3, 1.0 / 60), 1);
+  EXPECT_EQ(play(sharpness, 0.8, 0.15), 0.5f);
+}
+
 TEST(Sharpness, tries_less_often_what_was_too_much) {
   Sharpness sharpness;
   play(sharpness, 5, 0.06);
