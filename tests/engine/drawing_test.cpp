@@ -540,8 +540,9 @@ TEST_F(Drawn, what_is_covered_is_left_out_while_it_is) {
   root().add<ScreenCopy>().blur = 6;
   block(root(), {0, 0, 100, 100}, RED);
   Cover& cover = root().add<Cover>();
+  block(root(), {0, 0, 50, 100}, BLUE);                // less than it promises: one sees what was left out
   Color ink = BLUE;
-  Item& card = root().add<Drawing>([&ink](Canvas& canvas) { canvas.rect({0, 0, 50, 100}, ink); });  // less than it promises: one sees what was left out
+  Item& card = root().add<Drawing>([&ink](Canvas& canvas) { canvas.rect({0, 0, 8, 100}, ink); });
   BoxStyle style = BoxStyle::flat({0, 0, 0, 0.5});
   style.glass = true;
   root().add<Drawing>([=](Canvas& canvas) { canvas.box(style, {10, 30, 30, 40}); });
@@ -553,11 +554,10 @@ TEST_F(Drawn, what_is_covered_is_left_out_while_it_is) {
     renderer->draw(tree, tree.size());
     return Painter::read(0, {100, 100});
   };
-  shown(BLUE);                                         // the copy for the glass is made
-  shown(BLUE);
+  for (Color next : {BLUE, GREEN, BLUE}) shown(next);  // the copy for the glass is made
   const Image image = shown(GREEN);
   EXPECT_TRUE(shows(image, 25, 50, {0.5, 0.5, 0.5})) << "glass still shows what was copied before";
-  EXPECT_TRUE(shows(image, 25, 10, GREEN));
+  EXPECT_TRUE(shows(image, 4, 50, GREEN));
   EXPECT_TRUE(shows(image, 75, 50, BLACK));
   cover.visible = false;
   EXPECT_TRUE(shows(shown(BLUE), 75, 50, RED));

@@ -18,19 +18,19 @@ float corner(const Control& card) { return std::round(card.size.x * 0.085f); }
 
 // All colours in turn, each for a moment: the light of a closed card does not tell which of the three it is.
 Material back_glow(Vec2 card, float around, float radius) {
-  return Material::of("card_back_glow", "vec2 card = vec2(120.0, 180.0); float around = 60.0; float radius = 10.0", R"(
+  return Material::of("card_back_glow", "vec2 card = vec2(120.0, 180.0); float around = 60.0; float radius = 10.0; float now = 0.0", R"(
     vec2 p = (uv - 0.5) * (card + 2.0 * around);
-    float d = beyond_box(p, card, radius), beat = 0.88 + 0.12 * sin(3.0 * time);
-    vec3 hues = clamp(abs(fract(2.0 * time + vec3(0.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0) * 0.55 + 0.45;
+    float d = beyond_box(p, card, radius), beat = 0.88 + 0.12 * sin(3.0 * now);
+    vec3 hues = clamp(abs(fract(2.0 * now + vec3(0.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0) * 0.55 + 0.45;
     vec3 sky = vec3(0.424, 0.784, 1.0), violet = vec3(0.718, 0.486, 1.0), gold = vec3(1.0, 0.812, 0.353);
-    float t = mod(time, 4.0), next = smoothstep(0.4, 1.0, fract(t));
+    float t = mod(now, 4.0), next = smoothstep(0.4, 1.0, fract(t));
     vec3 ink = t < 1.0 ? mix(sky, violet, next) : t < 2.0 ? mix(violet, gold, next) : t < 3.0 ? mix(gold, hues, next) : mix(hues, sky, next);
     float light = (1.0 - pow(1.0 - 0.052 * beat, clamp(14.0 - d / 2.7, 0.0, 13.0))) * step(0.0, d);
     light = max(light, 0.75 * beat * clamp(1.6 - abs(d - 2.2), 0.0, 1.0));
     // Twelve stars circle it; only the nearest can be seen from here.
-    float far = 0.48 * length(card), a = atan(p.y, p.x) - 0.14 * time, i = floor(a / 0.5235988 + 0.5), at = i * 0.5235988 + 0.14 * time;
-    vec2 s = abs(p - (far + 5.0 * sin(2.0 * time + i)) * vec2(cos(at), sin(at)));
-    float star = clamp(1.5 * (1.0 - (sqrt(s.x) + sqrt(s.y)) / sqrt(6.0 + 2.5 * sin(3.0 * time + i * 2.0))), 0.0, 1.0);
+    float far = 0.48 * length(card), a = atan(p.y, p.x) - 0.14 * now, i = floor(a / 0.5235988 + 0.5), at = i * 0.5235988 + 0.14 * now;
+    vec2 s = abs(p - (far + 5.0 * sin(2.0 * now + i)) * vec2(cos(at), sin(at)));
+    float star = clamp(1.5 * (1.0 - (sqrt(s.x) + sqrt(s.y)) / sqrt(6.0 + 2.5 * sin(3.0 * now + i * 2.0))), 0.0, 1.0);
     return vec4(mix(ink, vec3(1.0), star * 0.8), color.a * max(light, star * 0.95));)")
       .set("card", card).set("around", around).set("radius", radius);
 }
@@ -148,6 +148,7 @@ void RevealCard::pull(Vec2 offset) {
 void RevealCard::update(double seconds) {
   clock_ += seconds;
   if (glow_) glow_->visible = ready_to_open && !opened_;
+  if (glow_ && glow_->visible && beat_.due()) glow_->material.set("now", std::fmod(clock_, 3600));  // also while all else on the table lies still
   if (opened_ || revealing_ || lift_ <= 0) return;
   if (!holding_) {
     pull(offset_ * (1 - std::min(1.0, 14 * seconds)));

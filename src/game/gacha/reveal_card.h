@@ -4,6 +4,7 @@
 #pragma once
 #include <string>
 #include <vector>
+#include "engine/canvas/beat.h"
 #include "engine/controls/panel.h"
 #include "game/gacha/flipbook.h"
 
@@ -47,6 +48,7 @@ class RevealCard : public Control {
   Drawing* squeeze_ = nullptr;
   Panel* flash_ = nullptr;
   bool opened_ = false, revealing_ = false, holding_ = false;
+  Beat beat_{15};
   double lift_ = 0, clock_ = 0;                 // how far the back is pulled, 0 to 1
   Vec2 held_at_, offset_;                       // where on the screen, and how far from its place
 };
