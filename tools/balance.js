@@ -82,9 +82,10 @@ const PROMISES = {
   months: {
     days: 60,
     accounts: Array.from({ length: 24 }, (_, i) => i + 1),
-    // the day on which somebody with 40 minutes an evening first wins there; nobody sees the end of the game within two months,
+    // the day on which somebody with 40 minutes an evening first wins there; nobody sees the end of the game within six weeks,
     // however well they play
-    first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 20, 60], ['5-5', 60, Infinity]],
+    first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 14, 60], ['5-5', 42, Infinity]],
+    end: { days: 120, accounts: 8 }, // and on a server everybody can see it: the middle one of so many within so many days
     longest_wait: [[21, 8], [60, 21]], // so many days without anything new, within the first so many
     power: { ready: [0.65, 1], low: [0, 0.35] }, // share of fights for something new that are won, by what the mission page says before
     hunts: { first: 0.2, days: 35 }, // the first try brings something home, the kill follows within so many days
@@ -346,6 +347,15 @@ async function months(data, players) {
     const full = lives.flat().filter(day => day.room <= 0).length;
     expect(!full, `${where}, ${full} evenings end with a full stash`);
   }
+  await see_the_end(players);
+}
+
+async function see_the_end(players) {
+  const { days, accounts } = PROMISES.months.end,
+    lives = await Promise.all(Array.from({ length: accounts }, (_, i) => players.live({ days, seed: i + 1, online: true }))),
+    ends = lives.map(life => life.find(day => !day.next)?.day ?? Infinity);
+  console.log(`\nThe last difficulty of the last sector is won after ${ends.sort((a, b) => a - b).join(', ')} days on a server.`);
+  expect(middle(ends) <= days, `on a server, hardly anybody sees the end of the game within ${days} days`);
 }
 
 const TOLD = [1, 2, 3, 5, 7, 10, 14, 21, 28, 42, 60];

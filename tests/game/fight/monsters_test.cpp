@@ -18,14 +18,14 @@ constexpr double STEP = Bout::STEP;
 TEST(Monsters, are_as_strong_as_their_stage_their_minute_and_their_summoner_make_them) {
   const Value wave = package::document("data/combat.json")["waves"][0], mission = package::document("data/mission_challenges.json");
   const Value floor = package::document("data/core/stages.json")["difficulty_floors"][0];
-  const Value first = package::document("data/monster_sets.json")["stage_01"]["difficulties"];  // the third sector bends nothing
+  const Value first = package::document("data/monster_sets.json")["stage_01"]["difficulties"];  // the fifth sector bends nothing
   const double plain_hp = wave["hp"].real() * floor["monster_hp_multiplier"].real() * 1.3 * mission["mission_hp_base"].real();
   const double plain_attack = wave["atk"].real() * floor["monster_damage_multiplier"].real() * 1.2 * mission["mission_damage_base"].real();
   const double hp = plain_hp * first["hp"][0].real(), attack = plain_attack * first["atk"][0].real();
   const double boss_hp = hp * wave["boss_hp"].real() / wave["hp"].real() * 1.5, boss_attack = attack * wave["boss_atk"].real() / wave["atk"].real();
   const double more_hp = 2 * mission["minute_growth_hp"][0].real(), more_attack = 2 * mission["minute_growth_atk"][0].real();  // in the first two minutes
   const double boss = mission["minute_growth_boss_factor"].real(), pack = mission["elite_hp_multiplier"].real();
-  const double third_hp = std::pow(mission["chapter_hp_step"].real(), 2), third_attack = std::pow(mission["chapter_damage_step"].real(), 2);
+  const double fifth_hp = std::pow(mission["chapter_hp_step"].real(), 4), fifth_attack = std::pow(mission["chapter_damage_step"].real(), 4);
   const double wood_hp = mission["wood"]["hp_step"].real(), wood_attack = mission["wood"]["attack_step"].real();
   struct Case { const char* stage; double minutes; waves::Request request; double hp, attack; };
   const Case cases[] = {
@@ -33,7 +33,7 @@ TEST(Monsters, are_as_strong_as_their_stage_their_minute_and_their_summoner_make
       {"stage_01", 0, {.boss = true}, boss_hp, boss_attack},
       {"stage_01", 2, {}, hp * (1 + more_hp), attack * (1 + more_attack)},
       {"stage_01", 2, {.boss = true}, boss_hp * (1 + more_hp * boss), boss_attack * (1 + more_attack * boss)},
-      {"stage_03", 0, {}, plain_hp * third_hp, plain_attack * third_attack},
+      {"stage_05", 0, {}, plain_hp * fifth_hp, plain_attack * fifth_attack},
       {"stage_01", 2, {.summoner = Summoner::CHALLENGE}, hp * (1 + more_hp) * pack, attack * (1 + more_attack)},
       {"stage_01", 2, {.summoner = Summoner::WOOD, .wood_level = 1}, hp * pack, attack},
       {"stage_01", 2, {.summoner = Summoner::WOOD, .wood_level = 3}, hp * pack * (1 + 2 * wood_hp), attack * (1 + 2 * wood_attack)},
