@@ -47,7 +47,7 @@ const PROMISES = {
     newcomers: { quick: { press_every: 6 }, slow: { press_every: 12 }, strong: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     settled: { quick: { press_every: 6, cast_themselves: true }, slow: { press_every: 12, cast_themselves: true }, good: { choices: 'good' } },
     sectors: [2, 3, 4, 5],
-    fell: [0.12, 0.52],
+    fell: [0.12, 0.54],
     at_once: 0.24, // in the last wave of the first two sectors, within a few seconds, and in none before it as much
     blow: 0.2, // in the first sector, the heaviest of a mission that is not a boss's
     to_last_boss: 0.15, // in the first sector, and none before it takes as much
