@@ -18,25 +18,32 @@ constexpr double LONGEST = 0.05;                // seconds, of a frame
 constexpr float FOR_A_BOSS = 96, HURRIES = 210; // the same two, while it makes its entrance
 
 // From far to near, so that each looks only at those around it.
-struct Body { Vec2 at; float width; Enemy* enemy; };
-ModuleState<std::vector<Body>> crowd;
-
-// Where it would like to go: away from those around it, and else back to its own place.
-Vec2 wish(const std::vector<Body>& bodies, size_t place) {
-  const Body& one = bodies[place];
+struct Body {
+  Vec2 at;
+  float width;
+  Enemy* enemy;
   Vec2 pushed;
   int around = 0;
-  const auto meet = [&](const Body& other, float nearer) {
-    const Vec2 apart = one.at - other.at;
-    const float near = 1 - std::abs(apart.y) / DEEP;
-    const float lacks = near * WIDE * (one.width + other.width) - std::abs(apart.x);
-    if (lacks <= 0) return;
-    around++;
-    pushed += Vec2(apart.x > 0 || (apart.x == 0 && nearer > 0) ? lacks : -lacks, nearer * near * UP_OR_DOWN);
-  };
-  for (size_t i = place; i-- > 0 && one.at.y - bodies[i].at.y < DEEP;) meet(bodies[i], 1);
-  for (size_t i = place + 1; i < bodies.size() && bodies[i].at.y - one.at.y < DEEP; i++) meet(bodies[i], -1);
-  return around ? pushed / around : -one.enemy->aside;
+  // Where it would like to go: away from those around it, and else back to its own place.
+  Vec2 wish() const { return around ? pushed / around : -enemy->aside; }
+};
+ModuleState<std::vector<Body>> crowd;
+
+// Each two push each other apart by the same.
+void push(std::vector<Body>& bodies) {
+  for (size_t i = 0; i < bodies.size(); i++) {
+    Body& far = bodies[i];
+    for (size_t k = i + 1; k < bodies.size() && bodies[k].at.y - far.at.y < DEEP; k++) {
+      Body& near = bodies[k];
+      const Vec2 apart = near.at - far.at;
+      const float close = 1 - apart.y / DEEP;
+      const float lacks = close * WIDE * (far.width + near.width) - std::abs(apart.x);
+      if (lacks <= 0) continue;
+      const Vec2 way(apart.x >= 0 ? lacks : -lacks, close * UP_OR_DOWN);
+      near.pushed += way, near.around++;
+      far.pushed -= way, far.around++;
+    }
+  }
 }
 
 // Whoever was let out of these bounds before comes back at their leisure.
@@ -48,13 +55,14 @@ void make(Game& game, const Entrance& entrance, double frame_seconds) {
   const double time = std::min(frame_seconds, LONGEST);
   std::vector<Body>& bodies = *crowd;
   bodies.clear();
-  for (Enemy& enemy : game.fight.enemies) if (!enemy.boss) bodies.push_back({enemy.seen_at(), enemy.breed->size.x, &enemy});
+  for (Enemy& enemy : game.fight.enemies) if (!enemy.boss) bodies.push_back({enemy.seen_at(), enemy.breed->size.x, &enemy, {}});
   std::sort(bodies.begin(), bodies.end(), [](const Body& a, const Body& b) { return a.at.y != b.at.y ? a.at.y < b.at.y : a.enemy->serial < b.enemy->serial; });
-  for (size_t i = 0; i < bodies.size(); i++) {
-    Enemy& enemy = *bodies[i].enemy;
+  push(bodies);
+  for (const Body& body : bodies) {
+    Enemy& enemy = *body.enemy;
     const Vec2 out = entrance::way_out(entrance, enemy);
     const bool hurries = entrance.on() && out != Vec2(), stops = entrance.stops(enemy);
-    const Vec2 way = (hurries ? out * 2 : wish(bodies, i) + out) * std::min(1.0, GIVES_WAY * time);
+    const Vec2 way = (hurries ? out * 2 : body.wish() + out) * std::min(1.0, GIVES_WAY * time);
     Vec2 to = enemy.aside + way * std::min(1.0, (hurries ? HURRIES : PACE) * time / std::max(0.001f, way.length()));
     if (stops) to.x += float(enemy.speed * time);
     const bool far = hurries || stops;
