@@ -23,7 +23,7 @@ double until_finer(Sharpness& sharpness) {
 TEST(Sharpness, falls_while_frames_are_slow_and_comes_back_when_there_is_room) {
   Sharpness sharpness;
   EXPECT_EQ(play(sharpness, 60, 1.0 / 30), 1);           // quick enough for everybody
-  EXPECT_EQ(play(sharpness, 1, 0.1), 1) << "a moment";
+  EXPECT_EQ(play(sharpness, 0.4, 0.1), 1) << "a moment";
   for (int i = 0; i < 20; i++) EXPECT_EQ(sharpness.after(3), 1) << "a page that was read is no slow frame";
   const float less = play(sharpness, 2, 0.06);
   EXPECT_LT(less, 1);
@@ -38,7 +38,7 @@ TEST(Sharpness, falls_at_once_where_a_short_scene_would_be_over_before_that) {
   Sharpness sharpness;
   EXPECT_EQ(play(sharpness, 0.5, 0.15), 1) << "what is seen for the first time";
   EXPECT_EQ(play(sharpness, 0.3, 1.0 / 60), 1);
-  EXPECT_EQ(play(sharpness, 0.8, 0.15), 0.5f);
+  EXPECT_EQ(play(sharpness, 1, 0.1), 0.5f);
 }
 
 TEST(Sharpness, tries_less_often_what_was_too_much) {

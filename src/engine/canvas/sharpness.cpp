@@ -7,8 +7,8 @@ namespace {
 constexpr float LEVELS[] = {1, 0.75f, 0.5f};
 constexpr double LOOKS_AT = 2;                   // seconds
 constexpr double SLOW = 27, QUICK = 45;          // frames a second
-constexpr double CRAWLS = 0.105;                 // seconds that a frame takes: a short scene would be over before its frames are counted
-constexpr int AT_MOST = 5;                       // of them in a row
+constexpr double CRAWLS = 0.075;                 // seconds that a frame takes: a short scene would be over before its frames are counted
+constexpr int AT_MOST = 6;                       // of them in a row
 constexpr double PAUSE = 0.5;                    // a frame that took longer was none: something was read, or nobody looked
 constexpr double TOO_SOON = 12, LONGEST = 300;   // seconds: so quickly after a step it was one too many; the longest patience
 
