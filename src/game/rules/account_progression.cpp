@@ -1,5 +1,6 @@
 #include "game/rules/account_progression.h"
 #include "base/maths.h"
+#include "game/rules/dated_records.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/state_rules.h"
@@ -22,7 +23,7 @@ int level(const Value& state) { return int(maths::clamp<int64_t>(state["account"
 Value reward_win(Value& state, const std::string& day) {
   initialize(state);
   const std::string won_on = progression_rules::or_today(day);
-  if (progression_rules::is_over(state, "account", "day", won_on, progression_rules::day(), "wins")) {
+  if (dated_records::turn_to(state, dated_records::ACCOUNT, won_on, progression_rules::day())) {
     state.set("account", "day", won_on);
     state.set("account", "wins", 0);
   }

@@ -3,6 +3,7 @@
 #include <unordered_set>
 #include "base/maths.h"
 #include "game/rules/card_rewards.h"
+#include "game/rules/dated_records.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/operations.h"
 #include "game/rules/outpost_shop.h"
@@ -48,7 +49,7 @@ void initialize(Value& state, const std::string& day) {
   state_rules::add_missing(state, "box_reveal", Value::list());
   state_rules::add_missing(state, "season_pass", dict_of("xp", 0, "premium", false, "claimed_free", Value::list(), "claimed_premium",
                                                          Value::list(), "day", now, "matches", 0));
-  if (!progression_rules::is_over(state, "season_pass", "day", now, progression_rules::day(), "matches")) return;
+  if (!dated_records::turn_to(state, dated_records::PASS, now, progression_rules::day())) return;
   state.set("season_pass", "day", now);
   state.set("season_pass", "matches", 0);
 }

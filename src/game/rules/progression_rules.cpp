@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "base/package.h"
 #include "base/text.h"
+#include "game/rules/dated_records.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/gear.h"
 #include "game/rules/player_profile.h"
@@ -18,74 +19,6 @@ constexpr const char* DROPPED_SLOTS[] = {"glasses", "shirt", "vest", "hat", "boo
 
 // Percent that each of five enhancement levels adds.
 constexpr double ENHANCEMENT[] = {1, 1.5, 2.5, 3};
-
-// ---- days (and weeks) that another one has followed, newest last ----
-
-constexpr const char *PAST = "days_before", *AS = "goes_on_as";
-constexpr size_t PAST_KEPT = 10;
-
-Value past_of(const Value& state, const char* record, const char* key, const std::string& date) {
-  for (const Value& was : state[PAST][record].items()) if (was[key].text() == date) return was;
-  return {};
-}
-// One record has one date at a time. Under the others that it had stands where it went on.
-Value latest_of(const Value& state, const char* record, const char* key, const std::string& date) {
-  Value was = past_of(state, record, key, date);
-  for (size_t dates = 0; dates < PAST_KEPT && was.has(AS); dates++) was = past_of(state, record, key, was[AS].text());
-  return was.has(AS) ? Value() : was;
-}
-void goes_on(Value& state, const char* record, const char* key, const std::string& before, const std::string& now) {
-  Value past = Value::list();
-  for (const Value& was : state[PAST][record].items()) {
-    if (was[key].text() == now) continue;
-    Value one = was;
-    if (one[key].text() == before) one.set(AS, now);
-    past.push(one);
-  }
-  state.set(PAST, record, past);
-}
-
-void put_aside(Value& state, const char* record, const char* key, const char* counter) {
-  const Value now = state[record];
-  if (now[key].text().empty()) return;
-  Value past = Value::list();
-  for (const Value& was : state[PAST][record].items()) if (!(was[key] == now[key])) past.push(was);
-  past.push(counter ? dict_of(key, now[key], counter, now[counter]) : now);
-  past.cut_front(PAST_KEPT);
-  state.set(PAST, record, past);
-}
-
-bool bring_back(Value& state, const char* record, const char* key, const std::string& date, const char* counter) {
-  const Value was = latest_of(state, record, key, date);
-  if (was.is_none()) return false;
-  if (counter) state.set(record, counter, was[counter]);
-  else state.set(record, was);
-  state.set(record, key, date);
-  if (was[key].text() != date) goes_on(state, record, key, was[key].text(), date);
-  return true;
-}
-
-// A full pass counts no more wins. The account does, whose days went the same way.
-bool was_won_beyond_the_pass(const Value& state, const Value& pass_day, const std::string& now) {
-  const Value was = past_of(state, "account", "day", now), is = state["account"];
-  return was[AS] == pass_day[AS] && is["day"] == pass_day[AS] && !(was["wins"] == is["wins"]);
-}
-
-// A day or week that was played while the clock ran ahead went on as the one before, and there more was reached. So midnight has come
-// only now, and `now` is still to be played. Where nothing was reached in between, the clock was wrong for a moment.
-bool has_come_at_last(const Value& state, const char* record, const char* key, const std::string& now, const char* counter) {
-  constexpr const char* MIDNIGHT = "T00:00:00";
-  const int64_t lasts = std::string_view(key) == "week" ? 7 * clocks::DAY : clocks::DAY;
-  const Value was = past_of(state, record, key, now), is = state[record];
-  if (!was.has(AS) || clocks::unix_time(now + MIDNIGHT) - clocks::unix_time(is[key].text() + MIDNIGHT) != lasts) return false;
-  if (!(was[AS] == is[key])) return true;
-  if (counter && !(was[counter] == is[counter])) return true;
-  if (std::string_view(record) == "season_pass") return was_won_beyond_the_pass(state, was, now);
-  if (counter) return false;
-  Value unchanged = is;
-  for (const char* date : {key, AS}) unchanged.set(date, was[date]);
-  return !(unchanged == was);
-}
 
 int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, FLOORS); }
 
@@ -103,24 +36,9 @@ std::string or_today(const std::string& date) {
   return clocks::unix_time(date + "T00:00:00") > 0 && date <= today ? date : today;
 }
 
-bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest, const char* counter) {
-  if (state[record][key].text() > latest) {
-    const std::string ahead = state[record][key].text();
-    put_aside(state, record, key, counter);
-    if (!bring_back(state, record, key, latest, counter)) {
-      state.set(record, key, latest);
-      goes_on(state, record, key, ahead, latest);
-    }
-  }
-  if (state[record][key].text() >= now) return false;
-  const bool fresh = has_come_at_last(state, record, key, now, counter);
-  put_aside(state, record, key, counter);
-  return fresh || !bring_back(state, record, key, now, counter);
-}
-
 void daily(Value& state, const std::string& date) {
   const std::string now = or_today(date);
-  if (!is_over(state, "daily", "day", now, day())) return;
+  if (!dated_records::turn_to(state, dated_records::DAILY, now, day())) return;
   state.set("daily", dict_of("day", now, "wins", 0, "kills", 0, "bosses", 0, "draws", 0, "world", 0, "hunts", 0,
                              "claimed", Value::list(), "point_claims", Value::list()));
 }
@@ -134,17 +52,9 @@ Value today(const PlayerProfile& profile) {
   return state;
 }
 
-Value record_of(const PlayerProfile& profile, const std::string& date) {
-  const Value state = today(profile);
-  return state["daily"]["day"].text() == date ? state["daily"] : latest_of(state, "daily", "day", date);
-}
-
+Value record_of(const PlayerProfile& profile, const std::string& date) { return dated_records::of(today(profile), dated_records::DAILY, date); }
 int64_t counted_after(const PlayerProfile& profile, const std::string& date, const char* counter) {
-  const Value state = today(profile);
-  int64_t sum = state["daily"]["day"].text() > date ? state["daily"][counter].whole() : 0;
-  for (const Value& was : state[PAST]["daily"].items())
-    if (was["day"].text() > date && was["day"].text() < state["daily"]["day"].text() && !was.has(AS)) sum = state_rules::sum(sum, was[counter].whole());
-  return sum;
+  return dated_records::counted_after(today(profile), dated_records::DAILY, date, counter);
 }
 
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date) {

@@ -35,11 +35,6 @@ constexpr double FAR_AHEAD = 7 * 86400;  // seconds
 bool is_far_ahead(const std::string& date);
 std::string or_today(const std::string& date);  // what is no date counts for today, and so does a day that is still to come
 
-// Is a dated record over when the day (or week) `now` begins? `latest` is the one that the clock shows. However that is set, each
-// day has a record of its own: one that had begun already comes back as it was, and pays nothing again. Where the clock has gone
-// back to a day without any, the record goes on there: it is the same one, so what it has paid there it does not pay at home again. `counter` is what belongs to the day where the rest of the record does not.
-bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest, const char* counter = nullptr);
-
 void daily(Value& state, const std::string& date = "");  // starts a new day's record when it is time
 // The player's record with the day and the week of now, also when nothing was counted in them yet.
 Value today(const PlayerProfile& profile);

@@ -3,6 +3,7 @@
 #include <unordered_set>
 #include "base/clocks.h"
 #include "base/maths.h"
+#include "game/rules/dated_records.h"
 #include "game/rules/operations.h"
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
@@ -28,7 +29,7 @@ std::string week(const std::string& day) {
 
 void initialize(Value& state, const std::string& day) {
   const std::string now = week(day);
-  if (!progression_rules::is_over(state, "weekly", "week", now, week())) return;
+  if (!dated_records::turn_to(state, dated_records::WEEKLY, now, week())) return;
   state.set("weekly", dict_of("week", now, "wins", 0, "kills", 0, "draws", 0, "daily_claims", 0, "claimed", Value::list(),
                               "progress_claimed", Value::list()));
 }
