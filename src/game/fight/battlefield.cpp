@@ -192,10 +192,7 @@ void Battlefield::dissolve() {
   Drawing& before = add<Drawing>([scene = backdrop_, beside = beside_](Canvas& canvas) { draw_fading(canvas, scene, beside); });
   before.z = GROUND;
   before.add<SkyAndGround>(BESIDE, SkyAndGround::BATTLEFIELD).follow(backdrop_);
-  before.tint = ground_->tint;
-  Item& wall = *std::exchange(wall_, nullptr);
-  wall.z++;
-  for (Item* gone : {static_cast<Item*>(&before), &wall}) tween(*gone).fade(*gone, 0, CHANGES).call([gone] { gone->remove(); });
+  fade_with_wall(before, CHANGES);
 }
 
 Later<Picture> Battlefield::other_view(const char* name) const {
@@ -285,10 +282,15 @@ void Battlefield::fade_harm() {
   const Picture seen = harm_ == Harm::WHOLE ? backdrop_.part({HARMED.place() * dots, HARMED.size() * dots}) : harmed();
   Drawing& before = add<Drawing>([seen](Canvas& canvas) { canvas.picture(seen, HARMED); });
   before.z = GROUND;
+  fade_with_wall(before, CRUMBLES);
+}
+
+// Both are the way it was; build_wall() brings the next one.
+void Battlefield::fade_with_wall(Item& before, double seconds) {
   before.tint = ground_->tint;
   Item& wall = *std::exchange(wall_, nullptr);
   wall.z++;
-  for (Item* gone : {static_cast<Item*>(&before), &wall}) tween(*gone).fade(*gone, 0, CRUMBLES).call([gone] { gone->remove(); });
+  for (Item* gone : {&before, &wall}) tween(*gone).fade(*gone, 0, seconds).call([gone] { gone->remove(); });
 }
 
 // A part of the picture, as it is now.

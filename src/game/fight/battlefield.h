@@ -40,6 +40,7 @@ class Battlefield : public Item {
   void glow_in_danger(double beat);
   void show_harm();
   void fade_harm();
+  void fade_with_wall(Item& before, double seconds);
   void draw_scenery(Canvas& canvas, std::span<const Vec2> outline) const;
   Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
   void see_the_end(double seconds);
@@ -49,6 +50,7 @@ class Battlefield : public Item {
   void shine(double seconds);
 
   Later<Picture> other_view(const char* name) const;  // of the same map
+  const Picture& harmed() const { return harmed_[size_t(harm_) - 1].value(); }  // the bunker as it is drawn, unless that is whole
   void look_beside();
   void draw_backdrop(Canvas& canvas);
   void draw_nest(Canvas& canvas);
@@ -78,7 +80,6 @@ class Battlefield : public Item {
   std::optional<Later<Picture>> beside_;  // what wide windows show of it to the left and right, in two halves
   std::array<Later<Picture>, 3> harmed_;  // the bunker's part of it, cracked, broken and fallen
   Harm harm_ = Harm::WHOLE;       // as it is drawn
-  const Picture& harmed() const { return harmed_[size_t(harm_) - 1].value(); }
   double fought_ = 0;             // seconds of this run, by which one sees that another has begun
   StageLight light_;
   Weather weather_;

@@ -16,8 +16,8 @@
   X(card_guide_page)    \
   X(cards_page)         \
   X(combine_page)       \
-  X(defender_page)      \
   X(credits_page)       \
+  X(defender_page)      \
   X(dig_page)           \
   X(draw_page)          \
   X(enhance_page)       \

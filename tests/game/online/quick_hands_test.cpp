@@ -37,6 +37,7 @@ struct QuickHands : testing::Test {
   }
   void reach_five_quests() {
     give([](Value& state) {
+      state.erase("daily");
       progression_rules::daily(state);
       for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
       state.set("daily", "kills", 1000);
@@ -282,12 +283,7 @@ TEST_F(QuickHands, take_one_reward_after_another_and_leave) {
 TEST_F(QuickHands, take_reward_after_reward_on_a_good_line) {
   for (const auto& [answer, apart] : {std::pair(0.08, 0.26), {0.2, 0.26}, {0.3, 0.26}, {0.15, 0.1}}) {
     SCOPED_TRACE(answer);
-    give([](Value& state) {
-      state.erase("daily");
-      progression_rules::daily(state);
-      for (const char* done : {"mission_runs", "hunts", "draws"}) state.set("daily", done, 3);
-      state.set("daily", "kills", 1000);
-    });
+    reach_five_quests();
     answers_after(answer);
     places::open(town.game, "daily");
     stage.run(0.5);
