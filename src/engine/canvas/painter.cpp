@@ -257,6 +257,7 @@ Painter::Seen Painter::seen(const std::vector<Call>& calls) const {
       if (still_copied(calls[i])) return {i, cover};
       cover = 0;
     }
+    if (calls[i].covered && cover) break;        // nor does anything ask for what a page lies over
     if (calls[i].covered) return still_copied(calls[i]) ? Seen{i, i} : Seen{0, 0};
   }
   return {cover, cover};

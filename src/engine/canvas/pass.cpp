@@ -416,8 +416,10 @@ void Pass::look_who_reads_copies() {
   bool read = false, seen = true;
   for (auto call = calls_.rbegin(); call != calls_.rend(); ++call) {
     seen &= !call->covers;
-    if (call->copies_screen) call->read = std::exchange(read, false);
-    else if (seen) read |= call->features & Programs::GLASS || (call->material && call->material->recipe->reads_screen);
+    if (call->copies_screen) {
+      call->read = std::exchange(read, false);
+      seen |= call->read;                        // what is covered shines through glass all the same
+    } else if (seen) read |= call->features & Programs::GLASS || (call->material && call->material->recipe->reads_screen);
   }
 }
 
