@@ -172,8 +172,11 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   co_await next_frame();
   co_await next_frame();
   const web_extra::Parts parts = web_extra::for_fight(stage, "jane");  // who fights is chosen there
-  const std::vector<std::string> sheets = sheets_of(stage, as_boss);
-  request(files_of(sheets));                      // a browser unpacks them while the rest is on its way
+  const std::vector<std::string> backdrop = {backdrop_of(game, stage)}, sheets = sheets_of(stage, as_boss);
+  std::vector<std::string> needed = files_of(sheets);
+  for (const std::string& file : FirstShowing::files()) needed.push_back(file);
+  request(backdrop);                              // a browser unpacks what has come while the rest is on its way
+  request(needed);
   const bool there = co_await web_extra::wait(game, parts, screen, 0, FIRST_SHARE);
   if (!there) {
     give_up(game, screen);
@@ -181,7 +184,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   }
 
   // The stage's light follows from its backdrop, so that one is there before all else.
-  const std::vector<std::string> backdrop = {backdrop_of(game, stage)}, asked = request(backdrop);
+  const std::vector<std::string> asked = request(backdrop);
   co_await wait(game, asked, screen, FIRST_SHARE, FIRST_SHARE);
   const Picture scene = pictures::load(backdrop.front());
   stage_light::warm_up(scene);                    // in a frame of its own
@@ -191,8 +194,6 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
     entry::notice(game, *refused);
     co_return;
   }
-  std::vector<std::string> needed = files_of(sheets);
-  for (const std::string& file : FirstShowing::files()) needed.push_back(file);
   const std::vector<std::string> files = request(needed);
   co_await wait(game, files, screen, FIRST_SHARE, 1);
   keep(sheets);
