@@ -14,7 +14,7 @@ constexpr float REACH = 46;
 
 Material light_around() {
   return Material::of("polish_light", "float reach = 46.0", R"(
-    const float INTENSITY = 0.55, STRENGTH = 0.9, THRESHOLD = 0.9, LOOKS = 64.0;
+    const float INTENSITY = 0.55, STRENGTH = 0.9, THRESHOLD = 0.9, LOOKS = 32.0;
     vec3 scene = screen(vec2(0.0)).rgb, light = vec3(0.0);
     float all = 0.0;
     for (float i = 0.5; i < LOOKS; i += 1.0) {
