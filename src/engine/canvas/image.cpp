@@ -105,25 +105,29 @@ uint8_t byte(float n) { return uint8_t(maths::clamp(n + 0.5f, 0.0f, 255.0f)); }
 
 }  // namespace
 
+// Nobody clears its bytes: memory that is touched for the first time costs more than the pixels themselves.
 Image Image::unwritten(int width, int height) {
   Image image;
   if (width <= 0 || height <= 0) return image;
   image.width_ = width;
   image.height_ = height;
-  image.pixels_.resize(size_t(width) * size_t(height) * 4);
+  image.pixels_.reset(new uint8_t[image.bytes()], std::default_delete<uint8_t[]>());
   return image;
 }
 
 Image::Image(int width, int height, Color fill) : Image(unwritten(width, height)) {
   const bool clear = fill == Color{0, 0, 0, 0};
-  if (clear) std::fill(pixels_.begin(), pixels_.end(), uint8_t(0));
-  if (clear || empty()) return;
+  if (empty()) return;
+  if (clear) {
+    std::memset(row(0), 0, bytes());
+    return;
+  }
   set(0, 0, fill);
-  for (size_t i = 4; i < pixels_.size(); i++) pixels_[i] = pixels_[i - 4];
+  for (size_t i = 4; i < bytes(); i++) row(0)[i] = row(0)[i - 4];
 }
 
 Image::Image(const Image& other) : Image(unwritten(other.width_, other.height_)) {
-  if (!empty()) std::memcpy(row(0), other.row(0), pixels_.size());
+  if (!empty()) std::memcpy(row(0), other.row(0), bytes());
 }
 
 Vec2 Image::size_in(std::string_view bytes) {
@@ -146,9 +150,12 @@ std::optional<Image> Image::decode(std::string_view bytes) {
   if (!read) return std::nullopt;
   const bool as_wanted = read->format->format == SDL_PIXELFORMAT_RGBA32 && !SDL_HasColorKey(read.get());
   SurfacePtr surface(as_wanted ? read.release() : SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
-  if (!surface) return std::nullopt;
-  Image image = unwritten(surface->w, surface->h);
-  for (int y = 0; y < image.height_; y++) std::memcpy(image.row(y), static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch, size_t(image.width_) * 4);
+  if (!surface || surface->w <= 0 || surface->h <= 0) return std::nullopt;
+  Image image;                                       // a large picture is never there twice
+  image.width_ = surface->w;
+  image.height_ = surface->h;
+  const std::shared_ptr<SDL_Surface> kept(surface.release(), FreeSurface());
+  image.pixels_ = {kept, static_cast<uint8_t*>(kept->pixels)};
   return image;
 }
 

@@ -31,7 +31,7 @@ class Image {
   int width() const { return width_; }
   int height() const { return height_; }
   bool empty() const { return !width_; }
-  uint8_t* row(int y) { return pixels_.data() + size_t(y) * size_t(width_) * 4; }  // red, green, blue, opacity
+  uint8_t* row(int y) { return pixels_.get() + size_t(y) * size_t(width_) * 4; }  // red, green, blue, opacity
   const uint8_t* row(int y) const { return const_cast<Image*>(this)->row(y); }
   Color at(int x, int y) const;
   void set(int x, int y, Color color);
@@ -42,13 +42,9 @@ class Image {
   Rect opaque_bounds() const;                     // the smallest rectangle around all that can be seen
 
  private:
-  // Bytes that nobody clears. Memory that is touched for the first time costs more than the pixels themselves.
-  struct Bytes : std::allocator<uint8_t> {
-    template <typename> struct rebind { using other = Bytes; };
-    void construct(uint8_t*) noexcept {}
-  };
+  size_t bytes() const { return size_t(width_) * size_t(height_) * 4; }
   int width_ = 0, height_ = 0;
-  std::vector<uint8_t, Bytes> pixels_;
+  std::shared_ptr<uint8_t> pixels_;               // its own; they lie where the library has unpacked them
 };
 
 struct PictureRegion;
