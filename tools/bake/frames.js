@@ -7,13 +7,13 @@
 'use strict';
 const fs = require('fs');
 const path = require('path');
-const { MONSTERS, monster, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow } = require('../../content/art/monsters');
+const { MONSTERS, monster, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow, sheetFile } = require('../../content/art/monsters');
 const { drawn } = require('../../content/art/kit');
 const { write } = require('./places');
 
 const TABLE = path.resolve(__dirname, '../../content/data/enemy_frames.json');
 const SHRINK = 3,
-  WIDEST = 2048,
+  LARGEST = 1.7e6, // pixels of one picture: a boss has several, so that never much of him is unpacked at once
   GAP = 2;
 
 // The visible part of a drawing in sheet pixels around the feet, with a little air. grain: sheet pixels in one of the drawing.
@@ -35,22 +35,27 @@ async function visible(id, draw, grain) {
   return [left - 1, top - 1, right + 2, bottom + 2].map((v, i) => reach[i % 2] + v * grain);
 }
 
-// Rows of frames, the tallest first.
+// Rows of frames, the tallest first: where each lies, and in which picture.
 function pack(boxes) {
   const order = boxes.map((b, i) => ({ i, w: b[2] - b[0], h: b[3] - b[1] })).sort((a, b) => b.h - a.h),
     places = [];
   const area = order.reduce((sum, f) => sum + (f.w + GAP) * (f.h + GAP), 0),
-    width = Math.min(WIDEST, Math.max(Math.ceil(Math.sqrt(area) * 1.1), ...order.map((f) => f.w)));
+    width = Math.max(Math.ceil(Math.sqrt(Math.min(area, LARGEST)) * 1.1), ...order.map((f) => f.w));
   let x = 0,
     y = 0,
-    row = 0;
+    row = 0,
+    sheet = 0;
   for (const f of order) {
     if (x + f.w > width) {
       x = 0;
       y += row + GAP;
       row = 0;
     }
-    places[f.i] = [x, y];
+    if (y && (y + f.h) * width > LARGEST) {
+      y = 0;
+      sheet++;
+    }
+    places[f.i] = [x, y, sheet];
     x += f.w + GAP;
     row = Math.max(row, f.h);
   }
@@ -87,7 +92,8 @@ async function entry(id) {
   const figures = canvasOf(figureBoxes), under = canvasOf(shadowBoxes);
   const record = (texts, text, boxes, canvas, first) => {
     const i = [...texts.keys()].indexOf(text);
-    return [...places[first + i], ...size(boxes[i]), ...canvas.place(boxes[i])];
+    const [x, y, sheet] = places[first + i];
+    return [x, y, ...size(boxes[i]), ...canvas.place(boxes[i]), ...(sheet ? [sheet] : [])];
   };
   const anims = {};
   for (const [name, clip] of Object.entries(clips)) {
@@ -98,7 +104,9 @@ async function entry(id) {
       shadows: clip.frames.map((pose) => record(shadows, shadow(id, pose, [-12, -12, 12, 12]), shadowBoxes, under, figureBoxes.length)),
     };
   }
+  const sheets = Math.max(...places.map(([, , sheet]) => sheet)) + 1;
   return {
+    ...(sheets > 1 && { sheets: Array.from({ length: sheets }, (_, i) => path.basename(sheetFile(id, i))) }),
     canvas: figures.canvas,
     body: [Math.round(body[0] * pixelsPerUnit(id)), bodyHeight(id)],
     foot: figures.foot,

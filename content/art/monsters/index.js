@@ -29,6 +29,10 @@ function lightOf(id) {
 const bodyHeight = (id) => (WORLD_BOSSES[id] ? 300 : MONSTERS[id].boss ? 270 : 156);
 const pixelsPerUnit = (id) => bodyHeight(id) / MONSTERS[id].body[1];
 
+// A large monster has several sheets.
+const sheetFile = (id, sheet) =>
+  `assets/monsters/${WORLD_BOSSES[id] ? 'worldboss/' : ''}${id}${sheet ? `_${sheet + 1}` : ''}.${WORLD_BOSSES[id] ? 'png' : 'webp'}`;
+
 // One frame on a canvas of whole pixels; reach: [left, top, right, bottom] in pixels around the feet. shrink: how many of
 // those are one on the canvas.
 function onCanvas(id, drawing, [left, top, right, bottom], shrink) {
@@ -47,4 +51,4 @@ function shadow(id, pose, reach) {
   return onCanvas(id, underfoot(draw(pose), lightOf(id), body[0], flies, pose), reach, GRAIN);
 }
 
-module.exports = { MONSTERS, monster, WORLD_BOSSES, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow };
+module.exports = { MONSTERS, monster, WORLD_BOSSES, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow, sheetFile };

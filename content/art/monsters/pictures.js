@@ -1,7 +1,7 @@
 // The monsters' sheets, drawn by the table of frames, and their still pictures.
 'use strict';
 const { blank, entry, layer, picture } = require('../kit');
-const { MONSTERS, WORLD_BOSSES, GRAIN, frame, shadow } = require('./index');
+const { MONSTERS, GRAIN, frame, shadow, sheetFile } = require('./index');
 const { gate } = require('./worldboss');
 const TABLE = require('../../data/enemy_frames.json');
 
@@ -14,10 +14,11 @@ const within = (id, clip) => ({ data, raw: { width, height } }) => {
   if (loud > 60) throw new Error(`the clip "${clip}" of ${id} has outgrown its frames; run node tools/bake/frames.js ${id}`);
 };
 
-function sheet(id) {
+function sheet(id, number) {
   const { canvas, foot, shadow: under, anims } = entry(TABLE, id, 'content/data/enemy_frames.json (node tools/bake/frames.js writes it)'),
     cells = new Map();
-  const cell = ([x, y, w, h, dx, dy], on, lowest, grain, draw) => {
+  const cell = ([x, y, w, h, dx, dy, lies = 0], on, lowest, grain, draw) => {
+    if (lies !== number) return;
     const left = dx - on[0] / 2, top = dy - on[1] + lowest,
       reach = [left, top, left + w, top + h].map((v) => v * grain);
     if (!cells.has(`${x},${y}`)) cells.set(`${x},${y}`, { over: draw(reach), left: x, top: y, right: x + w, bottom: y + h });
@@ -43,11 +44,13 @@ function still(id, height) {
 }
 
 const pictures = [
-  ...Object.keys(MONSTERS).map((id) => ({
-    file: WORLD_BOSSES[id] ? `assets/monsters/worldboss/${id}.png` : `assets/monsters/${id}.webp`,
-    draw: () => sheet(id),
-    encode: { quality: 92 },
-  })),
+  ...Object.keys(MONSTERS).flatMap((id) =>
+    (TABLE[id]?.sheets || [id]).map((_, number) => ({
+      file: sheetFile(id, number),
+      draw: () => sheet(id, number),
+      encode: { quality: 92 },
+    })),
+  ),
   ...['zombie_a', 'zombie_b', 'zombie_c'].map((id) => ({
     file: `assets/soft_diorama_v1/enemies/${id}.png`,
     draw: () => still(id, 260),

@@ -7,6 +7,7 @@
 #include "game/goods/small_glows.h"
 #include "game/goods/weapon_words.h"
 #include "game/look/rating_stars.h"
+#include "game/look/enemy_frames.h"
 #include "game/look/ui_fonts.h"
 #include "game/rules/card_rewards.h"
 #include "game/rules/combat_power.h"
@@ -21,7 +22,9 @@ TEST(MonsterCard, has_its_picture_and_name_for_ids_and_letters) {
   EXPECT_TRUE(monster_card::picture("ratking", "SSR", 100));
   EXPECT_EQ(monster_card::picture("ratking", "SSR", 100), monster_card::picture("ratking", "ssr", 100));
   EXPECT_FALSE(monster_card::picture("nobody", "ssr", 100));
-  EXPECT_EQ(monster_card::picture("ratking", "not painted yet", 100).path(), monster_cards::monster("ratking")["sheet"].text()) << "the monster itself";
+  const std::vector<std::string> sheets = enemy_frames::sheet_files(monster_cards::monster("ratking")["sheet"].text());
+  const std::string itself = monster_card::picture("ratking", "not painted yet", 100).path();
+  EXPECT_NE(std::find(sheets.begin(), sheets.end(), itself), sheets.end()) << itself;
   EXPECT_EQ(monster_card::name("nobody").shown(), "nobody");
   PictureArea& card = monster_card::add(game, game, "ratking", "ur", {100, 100, 90, 135});
   stage.run();
