@@ -809,6 +809,8 @@ TEST_F(Drawn, nothing_blinks_when_room_is_made_for_other_pictures) {
   EXPECT_TRUE(pictures::in_memory("unseen.png")) << "a page that opens again would not be whole at once";
 }
 
+constexpr double FILM = 11e6;                    // pixels
+
 bool fulfilled() { return !spare_memory::wishes().give_back && !spare_memory::wishes().set_aside; }
 
 TEST_F(Drawn, what_a_fight_needed_is_given_back_after_it) {
@@ -832,10 +834,10 @@ TEST_F(Drawn, what_a_fight_needed_is_given_back_after_it) {
   });
   for (int i = 0; i < 2000 && frame() < 4; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll();
   ASSERT_EQ(frame(), 4u);
-  spare_memory::set_aside();
+  spare_memory::set_aside(FILM);
   const size_t ready = soon();
   EXPECT_GE(ready, 6u) << "a hero's film needs more than two";
-  spare_memory::set_aside();
+  spare_memory::set_aside(FILM);
   EXPECT_EQ(soon(), ready) << "there is room already";
   for (int i = 0; i < 4; i++) frame::begin(10), pictures::poll(), frame();  // the sheet's pixels are let go
   fight.remove();
@@ -866,7 +868,7 @@ TEST_F(Drawn, what_is_shown_stays_when_there_is_no_memory_for_more) {
   little = free;
   little.rlim_cur = rlim_t(pages * ::sysconf(_SC_PAGESIZE)) + before * 3 / 2;  // a larger one does not fit in beside it
   ASSERT_EQ(::setrlimit(RLIMIT_AS, &little), 0);
-  spare_memory::set_aside();
+  spare_memory::set_aside(FILM);
   for (int i = 0; i < 5; i++) frame();
   Item& many = root().add<Drawing>([&sheet](Canvas& canvas) {
     for (int i = 0; i < 30; i++) canvas.picture(sheet.part({i, 0, 400, 400}), {0, 0, 400, 400});

@@ -13,7 +13,7 @@ struct FrameClip {
   bool loop = true;
 
   // From files numbered in a row, "assets/vfx/bolt_%02d.png". When one is missing there are no frames, or, with `gaps`, the others.
-  static FrameClip load(std::string_view pattern, int first, int last, double per_second = 24, bool loop = true, bool gaps = false);
+  static FrameClip load(std::string_view pattern, int first, int last, double per_second = 24, bool loop = true, bool gaps = false, bool reads = true);
   // From a sheet of equal cells, row after row.
   static FrameClip cut(const Picture& sheet, int columns, int rows, double per_second = 24, bool loop = true);
 

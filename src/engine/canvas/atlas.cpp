@@ -21,8 +21,6 @@ void weigh(const uint8_t* from, int count, uint32_t* to) {
 
 constexpr int MOVING_LAYERS = 6;  // for what moves when room is made: a fight needs four
 
-constexpr double SET_ASIDE = 2.6;  // layers: a hero's film, words and cards; or all monsters of a stage
-
 int rounded_up(int n) { return (n + 3) & ~3; }  // cells of like sizes can follow one another
 
 class Waiting {
@@ -223,14 +221,15 @@ int Atlas::enough_for_now() const {
 }
 
 int Atlas::layers_for(const spare_memory::Wishes& wishes) const {
+  const double aside = wishes.set_aside / (double(SIZE) * SIZE);
   int layers = layers_;
   if (wishes.give_back) {
-    const int enough = enough_for_now() + (wishes.set_aside ? int(std::ceil(SET_ASIDE)) : 0);
-    layers = wishes.set_aside ? enough : std::min(enough, layers_);
-  } else if (wishes.set_aside) {
+    const int enough = enough_for_now() + int(std::ceil(aside));
+    layers = aside > 0 ? enough : std::min(enough, layers_);
+  } else if (aside > 0) {
     double room = 0;
     for (int layer = 0; layer < layers_; layer++) for (const Step& step : steps_[layer]) room += double(SIZE - step.y) * step.width / (double(SIZE) * SIZE);
-    layers += int(std::ceil(std::max(0.0, SET_ASIDE - room)));
+    layers += int(std::ceil(std::max(0.0, aside - room)));
   }
   return std::min(layers, MOST_LAYERS);
 }

@@ -482,6 +482,17 @@ void let_go_of_drawn() {
   for (const auto& [path, known] : memory->known) if (const auto source = known.source.lock()) rest(*source, 0);
 }
 
+void let_go_of_drawn(const Picture& picture) {
+  const std::shared_ptr<Picture::Source>& source = PictureMaker::source(picture);
+  const auto known = source ? memory->known.find(source->path) : memory->known.end();
+  if (known == memory->known.end() || known->second.source.lock() != source) return;  // its file is another one by now
+  if (auto it = memory->requests.find(source->path); it != memory->requests.end() && it->second.state == State::READY) memory->requests.erase(it);  // it is taken
+  const bool all = std::all_of(source->regions.begin(), source->regions.end(), [](const auto& region) { return region->any_copy(); });
+  if (!all || source->regions.empty()) return;   // the window is not shown: they wait until it is
+  source->ahead = false;
+  source->let_go_of_pixels();
+}
+
 void pages_are_over() { memory->pages_are_over = true; }
 
 // Likewise one in each frame.

@@ -126,6 +126,7 @@ namespace pictures {
 void read_for(const Picture::Source& source);     // in the background, before all that is loaded ahead
 void unask(std::string_view path);                // what was requested will not be taken
 void let_go_of_drawn();                           // pixels that the renderer has copies of, and what nobody will take
+void let_go_of_drawn(const Picture& picture);     // only its own, however small it is
 bool being_freed();                               // what was let go: it takes some frames yet
 void pages_are_over();                            // what is remembered of them is let go
 }  // namespace pictures

@@ -1,4 +1,5 @@
 #include "engine/canvas/spare_memory.h"
+#include <algorithm>
 #include "base/module_state.h"
 #include "engine/canvas/picture_source.h"
 #include "engine/system/platform.h"
@@ -12,7 +13,9 @@ void give_back() {
   platform::give_back_memory();
 }
 
-void set_aside() { asked->set_aside = true; }
+void set_aside(double pixels) { asked->set_aside = std::max(asked->set_aside, pixels); }
+
+bool comes() { return GpuTexture::alive() && (asked->give_back || asked->set_aside > 0); }
 
 void settle() {
   pictures::let_go_of_drawn();
@@ -20,6 +23,7 @@ void settle() {
 }
 
 void forget_pages() { pictures::pages_are_over(); }
+void drawn(const Picture& picture) { pictures::let_go_of_drawn(picture); }
 void forget(const std::string& picture) { pictures::unask(picture); }
 
 const Wishes& wishes() { return *asked; }

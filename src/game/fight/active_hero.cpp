@@ -1,5 +1,4 @@
 #include "game/fight/active_hero.h"
-#include "base/edition.h"
 #include "base/journal.h"
 #include "base/text.h"
 #include "game/fight/fight.h"
@@ -24,12 +23,10 @@ void choose_saved(Game& game) {
   if (game.content["heroes"].has(hero) && state["owned_heroes"].lists(hero)) game.hero_id = hero;
 }
 
-// Their moving pictures begin to load; whoever hides the wait for them (stage_loading) takes them in.
 bool choose(Game& game, const std::string& hero) {
   if (!hero_choice::select(*game.profile, game.content, hero)) return false;
   game.hero_id = hero;
   refresh(game);
-  request_pictures(game);
   return true;
 }
 
@@ -58,11 +55,6 @@ void read_pictures(Game& game) {
 void ensure_pictures(Game& game) {
   if (!are_shown(game)) read_pictures(game);
   HeroAssets::drop_unused();
-}
-
-// Also of those who are shown already: their frames are known from the start, but not yet read.
-void request_pictures(const Game& game) {
-  if (edition().threads) HeroAssets::prefetch(manifest_of(game));
 }
 
 // Who has no look of their own wears the first hero's: a fight without a figure would also have no place to shoot from.

@@ -17,6 +17,7 @@
 #include "game/hub/game.h"
 #include "game/look/light.h"
 #include "game/look/scene_art.h"
+#include "game/rules/hero_manifest.h"
 
 namespace {
 
@@ -38,6 +39,14 @@ constexpr Rect POTION_AT{-180.5, -212.6, 560, 486};  // around the hero's belt
 constexpr const char* PLAYS[] = {"laser_ins1", "laser_ins2", "laser_ins3"};  // in turn
 constexpr double PLAYS_AFTER = 3.5;            // seconds, more or less
 
+Picture still_of(const Value& look) { return scene_art::cutout(look["field_file"].text(), scene_art::ROOT, look["field_bounds"]); }
+
+Vec2 size_of(const Game& game, const Value& look, const Picture& still) {
+  return still.size() * (look["field_width"].real() * game.map_profile["hero_scale"].real(1) / std::max(1.0f, still.size().x));
+}
+
+float side_of_shield(const Value& clip, Vec2 hero) { return hero.y * float(clip["overlay_size"].real(1.35)); }
+
 }  // namespace
 
 HeroOnWall::HeroOnWall(Game& game) : game_(game), heals_by_(run_shop::find("green_potion")) {
@@ -55,10 +64,10 @@ void HeroOnWall::dress() {
   map_ = game_.map_profile;
   active_hero::ensure_pictures(game_);
   const Value visual = active_hero::field_look(game_);
-  still_ = scene_art::cutout(visual["field_file"].text(), scene_art::ROOT, visual["field_bounds"]);
+  still_ = still_of(visual);
   shown_ = {still_, {}, 0};
   game_.scene.hero_texture = still_;
-  size_ = still_.size() * (visual["field_width"].real() * game_.map_profile["hero_scale"].real(1) / std::max(1.0f, still_.size().x));
+  size_ = size_of(game_, visual, still_);
   seat_ = size_ * written::point(visual["field_seat_anchor"]);
   visible_ = written::area(game_.map_profile["hero_visible_rect"]);
   open_full_reach(visual);
@@ -67,6 +76,23 @@ void HeroOnWall::dress() {
   glow_->material.set("ink", Color(glow[0].real(1), glow[1].real(0.1), glow[2].real(0.03)));
   auras_ = {};
   for (Item* part : {glow_, behind_, art_, before_}) part->redraw();
+}
+
+std::vector<HeroOnWall::Look> HeroOnWall::looks(const Game& game) {
+  const Value visual = active_hero::field_look(game);
+  const Picture still = still_of(visual);
+  const HeroOnWall* standing = game.find<HeroOnWall>("HeroOnWall");
+  const float scale = standing ? standing->global().scale().x / game.global().scale().x : 1;
+  const Vec2 size = size_of(game, visual, still) * scale;
+  std::vector<Look> all = {{still, size}};
+  for (const std::string& name : hero_manifest::clips("field")) {
+    const Value& clip = game.hero_assets->clip("field", name);
+    for (const Picture& frame : game.hero_assets->textures("field", name)) {
+      const float wide = name == "mood" ? size.x * float(clip["overlay_size"].real()) : name == "shield" ? side_of_shield(clip, size) : 0;
+      all.push_back({frame, wide > 0 ? frame.size() * (wide / std::max(1.0f, frame.size().x)) : size});
+    }
+  }
+  return all;
 }
 
 void HeroOnWall::open_full_reach(const Value& look) {
@@ -326,7 +352,7 @@ void HeroOnWall::draw_before(Canvas& canvas) const {
   if (shield.frame) {
     const Value& clip = game_.hero_assets->clip("field", shield.clip);
     const Vec2 middle = size_ * Vec2(clip["overlay_center"][0].real(0.33), clip["overlay_center"][1].real(0.45)) - seat_;
-    const float side = size_.y * float(clip["overlay_size"].real(1.35));
+    const float side = side_of_shield(clip, size_);
     canvas.picture(shield.frame, {middle - Vec2(side, side) / 2, Vec2(side, side)}, WHITE.alpha(opacity(shield)));
   }
   if (!aims_) return;

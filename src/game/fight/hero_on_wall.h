@@ -18,6 +18,9 @@ class HeroOnWall : public Item {
   Item& art() const { return *art_; }  // the figure itself, which scenery may hide in parts
   static constexpr float SINKS = 40;   // pixels, when the bunker has fallen
 
+  struct Look { Picture frame; Vec2 size; };
+  static std::vector<Look> looks(const Game& game);  // all frames of who is active now, as large as they will be seen
+
   // ---- the part of the figure that the map lets one see; points count from the seat ----
   Vec2 visual_point(Vec2 of_picture) const { return of_picture * size_ - seat_; }  // from 0 to 1
   bool point_is_visible(Vec2 point) const { return visible_.has(point); }

@@ -126,11 +126,12 @@ std::optional<HeroAssets::Face> HeroAssets::face_in(const Picture& frame) const 
 
 // ---- ahead of time ----
 
-void HeroAssets::prefetch(const std::string& manifest_path) {
+void HeroAssets::prefetch(const std::string& manifest_path, size_t most) {
   const Value manifest = hero_manifest::read(manifest_path);
   for (const char* channel : CHANNELS) {
     for (const std::string& name : hero_manifest::clips(channel)) {
       for (const std::string& path : hero_manifest::clip_sources(channel, manifest[channel]["clips"][name])) {
+        if (asked_ahead->size() >= most) return;
         if (!asked_ahead->count(path) && !pictures::in_memory(path) && pictures::has(path)) asked_ahead->emplace(path, pictures::request(path));
       }
     }

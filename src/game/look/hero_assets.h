@@ -38,7 +38,7 @@ class HeroAssets {
   std::optional<Face> face_in(const Picture& frame) const;
 
   // For loading screens. What they ask for is read in the background.
-  static void prefetch(const std::string& manifest_path);
+  static void prefetch(const std::string& manifest_path, size_t most = SIZE_MAX);  // so many of them at once
   static std::vector<std::string> prefetched();   // asked for and not taken yet
   static bool prefetching();                      // some of it is still being read
   static Picture fetch(const std::string& path);  // takes one of them, also while it is still being read; any other picture is loaded now

@@ -79,8 +79,7 @@ Task start(Game& game) {
     co_return;
   }
   const std::string sheet = sheet_of(game.fight.raid.of_guild() ? begun["boss"].text(expected_boss(game)) : QUEEN);
-  const std::vector<std::string> files = files_of(sheet);
-  co_await stage_loading::load_raid(game, screen, files);
+  co_await stage_loading::load_raid(game, screen);
   enter_field(game, begun, sheet);
   if (game.sfx) game.sfx->load_monster(QUEEN);
   co_await stage_loading::reveal_raid(game, screen);

@@ -8,12 +8,13 @@
 #include "game/fight/breeds.h"
 #include "game/fight/crafts.h"
 #include "game/fight/first_showing.h"
+#include "game/fight/hero_on_wall.h"
 #include "game/fight/maps/battle_map.h"
 #include "game/fight/stage_light.h"
+#include "game/fight/world_boss.h"
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
 #include "game/look/hero_assets.h"
-#include "game/look/scene_art.h"
 #include "game/rules/lies_unused.h"
 #include "game/run/entry.h"
 #include "game/run/journey.h"
@@ -27,6 +28,10 @@ namespace {
 constexpr double FIRST_SHARE = 0.4;             // of the ring: what the web build and the hero need
 constexpr double RAID_BEGUN = 0.1;              // likewise for a raid
 constexpr double LOOKS_AT_LEAST = 0.45;         // seconds at a defender, before his pictures load
+constexpr size_t READ_AHEAD = 32;               // frames of his: all of them would take more memory than the stage
+constexpr double FOR_HERO = 15e6;               // pixels of who has most frames and skills: who will fight is not known when their room is made
+constexpr double FOR_THE_REST = 3e6;            // likewise of letters, cards and controls that come with a fight
+constexpr int PATIENCE = 60;                    // frames: while the window is not shown no room is made
 constexpr Color GOLD = rgb(0xf6c04a), CREAM = rgb(0xfffbea);
 
 // ---- what a stage needs ----
@@ -51,19 +56,9 @@ std::vector<std::string> sheets_of(const std::string& stage, bool as_boss) {
   return all;
 }
 
-std::vector<std::string> files_of(const std::vector<std::string>& sheets) {
-  std::vector<std::string> files;
-  for (const std::string& sheet : sheets) for (const std::string& file : enemy_frames::sheet_files(sheet)) files.push_back(file);
-  return files;
-}
-
-// The moving pictures of this hero's skills, and how they stand when they have reloaded; those of the others go.
-std::vector<std::string> files_of_hero(const Game& game) {
+void forget_other_skills(const Game& game) {
   const HeroCraft& own = crafts::of_hero(game.hero_id);
   for (const HeroCraft* other : crafts::heroes()) if (other != &own) effect_clips::let_go(other->clips);
-  std::vector<std::string> files = effect_clips::files(own.clips);
-  files.push_back(scene_art::ROOT + active_hero::field_look(game)["field_file"].text());
-  return files;
 }
 
 std::string backdrop_of(const Game& game, const std::string& stage) {
@@ -71,19 +66,27 @@ std::string backdrop_of(const Game& game, const std::string& stage) {
   return battle_map::picture(map["background_file"].text()).path();
 }
 
-bool on_its_way(const std::string& file) { return pictures::state(file) == pictures::State::LOADING; }
-
 // The frames hold the pictures from here on, and those of the stage before are let go.
 void keep(const std::vector<std::string>& sheets) {
   enemy_frames::keep_only(sheets);
   for (const std::string& sheet : sheets) enemy_frames::frames(sheet);
 }
 
-// What the stage and the hero's skills can show is drawn once, unseen beneath the loading screen.
-Task show_once(Game& game, Handle<FirstShowing> showing) {
-  while (game.in_tree() && showing && showing->progress() < 1) co_await next_frame();
+// All of it at once, as a larger one is made beside the smaller.
+Task make_room(Game&, double pixels) {
+  spare_memory::settle();                         // what is shown now needs its pixels no longer
+  spare_memory::set_aside(pixels + FOR_THE_REST);
+  for (int i = 0; i < PATIENCE && spare_memory::comes(); i++) co_await next_frame();
+}
+
+// What can be seen of the stage, or of the hero, is read and drawn once, unseen beneath the loading screen.
+Task show_once(Game& game, FirstShowing::Cast cast, Handle<StartupLoading> screen, double from, double to) {
+  const Handle<FirstShowing> showing = game.add<FirstShowing>(game, cast);
+  while (game.in_tree() && showing && showing->progress() < 1) {
+    if (screen) screen->progress = from + (to - from) * showing->progress();
+    co_await next_frame();
+  }
   if (showing) showing->remove();
-  spare_memory::set_aside();                      // the hero's own film comes with the fight
   spare_memory::settle();
 }
 
@@ -91,24 +94,20 @@ void load_sounds(Game& game) {
   for (const Value& monster : cast_of(game.kind.stage_id, game.kind.boss_mode)) game.sfx->load_monster(monster["id"].text());
 }
 
-// Looks once a frame how much has come. What fails to load counts as well, so every wait ends.
-Task wait(Game&, std::vector<std::string> files, Handle<StartupLoading> screen, double from, double to) {
-  while (!files.empty()) {
-    const size_t missing = size_t(std::count_if(files.begin(), files.end(), on_its_way));
-    if (screen) screen->progress = from + (to - from) * double(files.size() - missing) / double(files.size());
-    if (!missing) co_return;
-    co_await next_frame();
-  }
+void request(const std::string& file) {
+  if (!pictures::in_memory(file)) pictures::request(file);
 }
 
-std::vector<std::string> request(const std::vector<std::string>& files) {
-  std::vector<std::string> asked;
-  for (const std::string& file : files) {
-    if (pictures::in_memory(file)) continue;
-    pictures::request(file);
-    asked.push_back(file);
-  }
-  return asked;
+void read_some(const std::string& backdrop, const std::vector<std::string>& sheets) {
+  constexpr size_t MOST = 5;                      // the others are read when these have been drawn
+  std::vector<std::string> files = {backdrop};
+  for (const std::string& sheet : sheets) for (const std::string& file : enemy_frames::sheet_files(sheet)) files.push_back(file);
+  for (size_t i = 0; i < std::min(files.size(), MOST); i++) request(files[i]);
+}
+
+Task read(Game&, std::string file) {
+  request(file);
+  while (pictures::state(file) == pictures::State::LOADING) co_await next_frame();
 }
 
 // ---- the screen on the way to a stage ----
@@ -168,15 +167,12 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   }
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
   spare_memory::give_back();                      // a fight needs much of it
-  spare_memory::set_aside();                      // first for its monsters
   co_await next_frame();
   co_await next_frame();
   const web_extra::Parts parts = web_extra::for_fight(stage, "jane");  // who fights is chosen there
-  const std::vector<std::string> backdrop = {backdrop_of(game, stage)}, sheets = sheets_of(stage, as_boss);
-  std::vector<std::string> needed = files_of(sheets);
-  for (const std::string& file : FirstShowing::files()) needed.push_back(file);
-  request(backdrop);                              // a browser unpacks what has come while the rest is on its way
-  request(needed);
+  const std::string backdrop = backdrop_of(game, stage);
+  const std::vector<std::string> sheets = sheets_of(stage, as_boss);
+  read_some(backdrop, sheets);                    // a browser unpacks what has come while the rest is on its way
   const bool there = co_await web_extra::wait(game, parts, screen, 0, FIRST_SHARE);
   if (!there) {
     give_up(game, screen);
@@ -184,9 +180,8 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   }
 
   // The stage's light follows from its backdrop, so that one is there before all else.
-  const std::vector<std::string> asked = request(backdrop);
-  co_await wait(game, asked, screen, FIRST_SHARE, FIRST_SHARE);
-  const Picture scene = pictures::load(backdrop.front());
+  co_await read(game, backdrop);
+  const Picture scene = pictures::load(backdrop);
   stage_light::warm_up(scene);                    // in a frame of its own
   co_await next_frame();
   if (const std::optional<Text> refused = journey::start_stage(game, stage, floor, as_boss)) {
@@ -194,12 +189,11 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
     entry::notice(game, *refused);
     co_return;
   }
-  const std::vector<std::string> files = request(needed);
-  co_await wait(game, files, screen, FIRST_SHARE, 1);
   keep(sheets);
   load_sounds(game);
-  const Handle<FirstShowing> monsters = game.add<FirstShowing>(game);
-  co_await show_once(game, monsters);
+  const double monsters = FirstShowing(game, FirstShowing::MONSTERS).room();
+  co_await make_room(game, monsters + FOR_HERO);
+  co_await show_once(game, FirstShowing::MONSTERS, screen, FIRST_SHARE, 1);
   co_await uncover(game, screen);
 }
 
@@ -208,24 +202,18 @@ TaskOf<bool> before_deploy(Game& game) {
   const web_extra::Parts parts = web_extra::for_fight(game.kind.stage_id, game.hero_id);
   const bool there = co_await web_extra::wait(game, parts);
   if (!there) co_return false;
-  active_hero::request_pictures(game);
-  const std::vector<std::string> sheets = sheets_of(game.kind.stage_id, game.kind.boss_mode);
-  std::vector<std::string> needed = files_of(sheets);
-  for (const std::string& file : files_of_hero(game)) needed.push_back(file);
-  std::vector<std::string> files = request(needed);
-  for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
-  if (std::any_of(files.begin(), files.end(), on_its_way)) {
-    const Handle<StartupLoading> screen = cover(game, StartupLoading::DEPLOY, game.kind.stage_id);
-    co_await wait(game, files, screen, 0, 1);
-    keep(sheets);
-    active_hero::ensure_pictures(game);
-    const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.hero_id).clips);
-    co_await show_once(game, skills);
-    co_await uncover(game, screen);
-    co_return true;
-  }
-  keep(sheets);
+  keep(sheets_of(game.kind.stage_id, game.kind.boss_mode));
+  forget_other_skills(game);
   active_hero::ensure_pictures(game);
+  game.scene.hero_texture = HeroOnWall::looks(game).front().frame;  // nobody else holds it before they stand on the wall
+  const bool lacks_monsters = FirstShowing(game, FirstShowing::MONSTERS).reads();  // where one waited for long before the fight
+  if (!lacks_monsters && !FirstShowing(game, FirstShowing::HERO).reads()) co_return true;
+  const double room = FirstShowing(game, FirstShowing::HERO).room();
+  const Handle<StartupLoading> screen = cover(game, StartupLoading::DEPLOY, game.kind.stage_id);
+  co_await make_room(game, room);
+  if (lacks_monsters) co_await show_once(game, FirstShowing::MONSTERS, screen, 0, FIRST_SHARE);
+  co_await show_once(game, FirstShowing::HERO, screen, lacks_monsters ? FIRST_SHARE : 0, 1);
+  co_await uncover(game, screen);
   co_return true;
 }
 
@@ -237,23 +225,19 @@ TaskOf<bool> fetch_raid(Game& game, Handle<StartupLoading> screen) {
   co_return there;
 }
 
-Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::string> needed) {
-  constexpr double NEARLY = 0.8;
-  active_hero::request_pictures(game);
-  for (const std::string& file : FirstShowing::files()) needed.push_back(file);
-  for (const std::string& file : files_of_hero(game)) needed.push_back(file);
-  std::vector<std::string> files = request(needed);
-  for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
-  co_await wait(game, files, screen, RAID_BEGUN, NEARLY);
+Task load_raid(Game& game, Handle<StartupLoading> screen) {
+  co_await read(game, world_boss::ARENA);
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
+  forget_other_skills(game);
   active_hero::ensure_pictures(game);
 }
 
 Task reveal_raid(Game& game, Handle<StartupLoading> screen) {
-  const Handle<FirstShowing> boss = game.add<FirstShowing>(game);
-  co_await show_once(game, boss);
-  const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.hero_id).clips);
-  co_await show_once(game, skills);
+  constexpr double HALF = 0.5;
+  const double boss = FirstShowing(game, FirstShowing::MONSTERS).room(), hero = FirstShowing(game, FirstShowing::HERO).room();
+  co_await make_room(game, boss + hero);
+  co_await show_once(game, FirstShowing::MONSTERS, screen, RAID_BEGUN, HALF);
+  co_await show_once(game, FirstShowing::HERO, screen, HALF, 1);
   co_await uncover(game, screen);
 }
 
@@ -261,7 +245,7 @@ Task warm(Game& game, std::string hero) {
   co_await seconds(LOOKS_AT_LEAST);
   if (game.run.selected_defender_id != hero || !edition().threads) co_return;
   HeroAssets::drop_unused();
-  HeroAssets::prefetch(game.content["heroes"][hero]["assets"]["animation_manifest"].text());
+  HeroAssets::prefetch(game.content["heroes"][hero]["assets"]["animation_manifest"].text(), READ_AHEAD);
 }
 
 }  // namespace stage_loading

@@ -4,7 +4,6 @@
 // and stands where they were before.
 #pragma once
 #include <string>
-#include <vector>
 #include "base/task.h"
 
 class Game;
@@ -18,7 +17,7 @@ TaskOf<bool> before_deploy(Game& game);                       // false: the play
 // ---- a raid: its boss and arena are asked for by whoever starts it, while the screen is up ----
 Handle<StartupLoading> cover(Game& game, const char* name, const std::string& stage = "");  // keys rest from now on
 TaskOf<bool> fetch_raid(Game& game, Handle<StartupLoading> screen);  // what a browser must have; false: the player went back
-Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::string> files);  // and whoever fights
+Task load_raid(Game& game, Handle<StartupLoading> screen);     // who fights
 Task reveal_raid(Game& game, Handle<StartupLoading> screen);  // the field that stands by now
 
 // The player looks at a defender: shortly after, when they still do, that hero's pictures begin to load.

@@ -28,7 +28,6 @@
 #include "game/fight/stage_sun.h"
 #include "game/fight/zombie_legs.h"
 #include "game/look/hero_assets.h"
-#include "game/look/scene_art.h"
 #include "stage/content_folder.h"
 #include "stage/stage.h"
 
@@ -216,9 +215,7 @@ TEST(Field, no_frame_lacks_a_picture_whatever_else_was_shown_meanwhile) {
     battle_setup::prepare(game);
     waves::begin(game);
     for (int i = 0; i < 12; i++) waves::spawn(game).hp = 1e12;
-    active_hero::request_pictures(game);
-    const Later<Picture> figure = pictures::request(scene_art::ROOT + active_hero::field_look(game)["field_file"].text());
-    for (int i = 0; i < 5000 && (HeroAssets::prefetching() || !figure.ready()); i++) pictures::poll(), std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    active_hero::ensure_pictures(game);
     game.add<Battlefield>(game);
     int lacking = 0;
     auto frame = [&] {
@@ -236,9 +233,11 @@ TEST(Field, no_frame_lacks_a_picture_whatever_else_was_shown_meanwhile) {
       for (int i = 0; i < 100; i++) frame();
       return lacking;
     };
-    const Handle<FirstShowing> all = game.add<FirstShowing>(game);
-    for (int i = 0; i < 5000 && all->progress() < 1; i++) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    all->remove();
+    for (FirstShowing::Cast cast : {FirstShowing::MONSTERS, FirstShowing::HERO}) {
+      const Handle<FirstShowing> all = game.add<FirstShowing>(game, cast);
+      for (int i = 0; i < 5000 && all->progress() < 1; i++) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      all->remove();
+    }
     fight();
     ASSERT_EQ(fight(), 0) << "not even with all pictures there";
 
