@@ -52,7 +52,7 @@ const PROMISES = {
     blow: 0.2, // in the first sector, the heaviest of a mission that is not a boss's
     to_last_boss: 0.15, // in the first sector, and none before it takes as much
     stands: 0.85,
-    won: 0.75, // of first tries, by whoever has just got strong enough
+    won: 0.75, // of first tries, by whoever has just come with the recommended power
   },
   // What one has outgrown is a matter of minutes: who has collected on a server since the first evening is through with the rest of
   // the first sector as soon as its waves are. Who calls for more monsters is in danger there, too, grows further and takes more home.
@@ -84,7 +84,7 @@ const PROMISES = {
     accounts: Array.from({ length: 24 }, (_, i) => i + 1),
     // the day on which somebody with 40 minutes an evening first wins there; nobody sees the end of the game within six weeks,
     // however well they play
-    first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 14, 60], ['5-5', 42, Infinity]],
+    first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 12, 60], ['5-5', 42, Infinity]],
     end: { days: 120, accounts: 8 }, // and on a server everybody can see it: the middle one of so many within so many days
     longest_wait: [[21, 8], [60, 21]], // so many days without anything new, within the first so many
     power: { ready: [0.65, 1], low: [0, 0.35] }, // share of fights for something new that are won, by what the mission page says before
@@ -249,7 +249,7 @@ async function between(data, players) {
   for (const sector of p.sectors)
     for (const { floor } of data.floors) {
       const place = `${sector}-${floor}`,
-        accounts = settled(place);
+        accounts = settled(place, asked_power(data, place));
       if (accounts.length >= ENOUGH) for (const [who, how] of Object.entries(p.settled)) await feel(place, who, how, accounts);
       else expect(floor > 1, `hardly anybody comes to ${place} within two months`);
     }
@@ -429,14 +429,19 @@ function check_first_wins(data, where, lives) {
   }
 }
 
-// What the mission page says of a hero's power. Sectors 1 and 2 are easy for everybody.
-function rating_of(data, { place, power }) {
+// What the mission page asks for.
+function asked_power(data, place) {
   const [sector, floor] = place.split('-').map(Number),
     c = data.combat.combat_power,
     f = data.floors[floor - 1];
-  if (!f || sector < 3) return '';
-  const asked = c.stages[sector - 1] * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight);
-  return power >= asked ? 'ready' : power >= asked * c.close_share ? 'close' : 'low';
+  return c.stages[sector - 1] * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight);
+}
+
+// What it says of a hero's power. Sectors 1 and 2 are easy for everybody.
+function rating_of(data, { place, power }) {
+  if (place.startsWith('hunt') || place < '3') return '';
+  const asked = asked_power(data, place);
+  return power >= asked ? 'ready' : power >= asked * data.combat.combat_power.close_share ? 'close' : 'low';
 }
 
 function check_hunts(data, where, lives) {

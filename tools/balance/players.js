@@ -12,6 +12,8 @@ const ROOT = path.join(__dirname, '../..'),
   LIFE = path.join(ROOT, 'build/play/road'),
   SETTLED = path.join(ROOT, 'build/settled');
 
+const is_first = (wins, fight) => wins.find(other => other.place === fight.place) === fight;
+
 function build() {
   const made = spawnSync('bash', ['-c', '. tools/setup.sh; build play rehearse && build play road && bake_once'], {
     cwd: ROOT,
@@ -62,8 +64,8 @@ class Players {
     return told;
   }
 
-  // Answers who has just come to a difficulty ("3-1"): a dozen accounts, each as it was before it first won there. They live once
-  // for all parts of the report.
+  // Answers who has just come to a difficulty ("3-1") with so much power: a dozen accounts, each as it was before a first win, there
+  // or later. They live once for all parts of the report.
   settled() {
     this.lives ??= this.settle();
     return this.lives;
@@ -71,9 +73,14 @@ class Players {
 
   async settle() {
     fs.rmSync(SETTLED, { recursive: true, force: true });
-    await Promise.all(Array.from({ length: 12 }, (_, i) => this.live({ days: 60, seed: i + 1, online: true, keeps: SETTLED })));
-    const names = fs.readdirSync(SETTLED);
-    return place => names.filter(name => name.startsWith(`${place}-`)).map(name => ({ record: path.join(SETTLED, name) }));
+    const lives = await Promise.all(Array.from({ length: 12 }, (_, i) => this.live({ days: 60, seed: i + 1, online: true, keeps: SETTLED })));
+    return (place, power = 0) =>
+      lives.flatMap((life, i) => {
+        const wins = life.flatMap(day => day.fights).filter(fight => fight.won && !fight.place.startsWith('hunt')),
+          come = wins.findIndex(fight => fight.place === place),
+          strong = come < 0 ? undefined : wins.slice(come).find(fight => fight.power >= power && is_first(wins, fight));
+        return strong ? [{ record: path.join(SETTLED, `${strong.place}-${i + 1}.json`) }] : [];
+      });
   }
 
   next() {
