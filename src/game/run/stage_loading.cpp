@@ -30,7 +30,7 @@ constexpr double RAID_BEGUN = 0.1;              // likewise for a raid
 constexpr double LOOKS_AT_LEAST = 0.45;         // seconds at a defender, before his pictures load
 constexpr size_t READ_AHEAD = 32;               // frames of his: all of them would take more memory than the stage
 constexpr double FOR_HERO = 15e6;               // pixels of who has most frames and skills: who will fight is not known when their room is made
-constexpr double FOR_THE_REST = 3e6;            // likewise of letters, cards and controls that come with a fight
+constexpr double FOR_THE_REST = 2e6;            // likewise of letters, cards and controls that come with a fight
 constexpr int PATIENCE = 60;                    // frames: while the window is not shown no room is made
 constexpr Color GOLD = rgb(0xf6c04a), CREAM = rgb(0xfffbea);
 
