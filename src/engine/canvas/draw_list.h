@@ -59,8 +59,8 @@ struct DrawList {
   std::vector<Command> commands;
 
   // ---- the renderer's notes: read for every item in every frame, so they lie together ----
-  enum Role : uint8_t { NEW, PLAIN, SURFACE, SCREEN_COPY, SCENE_END, COVER };
-  Role role = NEW;
+  enum Role : uint8_t { PLAIN, SURFACE, SCREEN_COPY, SCENE_END, COVER };
+  Role role = PLAIN;
   bool changed = true;             // since the last frame
   bool moved = false;              // it stood elsewhere in the last frame
   int still = 0;                   // frames since it moved or was drawn anew

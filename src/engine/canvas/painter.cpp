@@ -71,7 +71,7 @@ void Painter::warm_up() {
   std::vector<Call> calls;
   for (int features : {0, int(P::OWN_TEXTURE), int(P::SHAPES), P::SHAPES | P::INSIDE})
     calls.push_back({.quads = 1, .texture = features == P::OWN_TEXTURE ? picture.texture : 0, .features = uint8_t(features)});
-  calls.push_back({.copies_screen = true, .read = true, .softness = {.blur = 16}});
+  calls.push_back({.role = DrawList::SCREEN_COPY, .read = true, .softness = {.blur = 16}});
   calls.push_back({.quads = 1, .features = P::SHAPES | P::GLASS});
   Pool ground;
   if (window_blends_) make(ground, {72, 56});
@@ -159,12 +159,12 @@ void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, cons
   const Seen seen = this->seen(calls);
   for (size_t i = seen.first; i < calls.size(); i++) {
     const Call& call = calls[i];
-    if (call.covers || (i < seen.all_from && !call.copies_screen)) continue;
-    if (call.ends_scene) {
+    if (call.role == DrawList::COVER || (i < seen.all_from && !call.copies_screen())) continue;
+    if (call.role == DrawList::SCENE_END) {
       if (now.fine < 1) show_scene(now = target);
       continue;
     }
-    if (call.copies_screen) {
+    if (call.copies_screen()) {
       if (call.read) copy_screen(now, call);
       in_use_ = 0;
       continue;
@@ -252,8 +252,8 @@ void Painter::draw_parts(const Target& target, const Quads& quads, const Call& c
 Painter::Seen Painter::seen(const std::vector<Call>& calls) const {
   size_t cover = 0;
   for (size_t i = calls.size(); i-- > 0;) {
-    if (calls[i].covers && !cover) cover = i;
-    if (cover && calls[i].copies_screen && calls[i].read) {
+    if (calls[i].role == DrawList::COVER && !cover) cover = i;
+    if (cover && calls[i].copies_screen() && calls[i].read) {
       if (still_copied(calls[i])) return {i, cover};
       cover = 0;
     }
@@ -410,8 +410,8 @@ bool Painter::can_paint_parts(const std::vector<Call>& calls, const Target& scen
   if (scene.fine < 1 && (scene_painted_ != painted_ || scene_.size != scene.size)) return false;
   bool hidden = false;
   return std::all_of(calls.rbegin(), calls.rend(), [this, &hidden](const Call& call) {
-    hidden |= call.covered || call.covers;
-    if (!call.copies_screen || !call.read || still_copied(call)) return true;
+    hidden |= call.covered || call.role == DrawList::COVER;
+    if (!call.copies_screen() || !call.read || still_copied(call)) return true;
     const Copy& copy = copies_[call.place % copies_.size()];
     return !hidden && call.place < copies_.size() && copy.painted == painted_ && copy.softness == call.softness;
   });

@@ -26,19 +26,21 @@ struct ScreenSoftness {
 };
 
 struct Call {
+  DrawList::Role role = DrawList::PLAIN;  // which draws quads. The others draw nothing: surface.h says what they are
   uint32_t first = 0, quads = 0;
   GLuint texture = 0;      // 0: the atlas
   uint8_t features = 0;
   uint16_t clip = 0;       // 0: none
   const Material::Inside* material = nullptr;
-  bool copies_screen = false, read = false;  // read: something looks at that copy
-  bool covered = false;    // nothing that was drawn before the copy can be seen
+
+  // ---- of a copy of the screen ----
   uint32_t place = 0;      // among the copies
-  bool ends_scene = false; // it draws nothing: what came before may have fewer pixels
-  bool covers = false;     // neither does this: what came before is hidden
-  uint64_t content = 0;    // the number of what the copy shows; 0: another one each time
+  bool read = false;       // something looks at it
+  bool covered = false;    // nothing that was drawn before can be seen
+  uint64_t content = 0;    // the number of what it shows; 0: another one each time
   ScreenSoftness softness;
   const Material::Inside* through = nullptr;
+  bool copies_screen() const { return role == DrawList::SCREEN_COPY; }
 };
 
 // One drawing surface with the buffer that fills it.

@@ -3,7 +3,7 @@
 // A pass remembers the frame before. When the same lists come in the same order and none has changed, there is nothing
 // to do; else what stayed as it was is copied from the last frame's vertices, and only the rest is traced anew.
 #pragma once
-#include "engine/canvas/damage.h"
+#include "engine/canvas/changes.h"
 #include "engine/canvas/painter.h"
 
 class ScreenCopy;
@@ -13,7 +13,6 @@ class Pass {
   struct Entry {
     DrawList* list;
     const ScreenCopy* copy;  // none for what draws
-    bool ends_scene;
     int z;
     uint16_t layer, clip;
     uint32_t place = 0;      // on the way through the tree: what is equal else keeps that order
@@ -33,7 +32,7 @@ class Pass {
   // True when there is something new to send. Whoever wants to know where the frame differs from the last one gives the picture's squares,
   // and then calls add_damage() if it was asked for.
   bool build(Atlas& atlas, Tracer::Care care, const Damage* squares = nullptr);
-  void add_damage(Damage& damage, bool on_beat);
+  void add_damage(Damage& damage, bool on_beat) { changes_.add_to(damage, on_beat); }
   void paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts = {}, float fine = 1);
   bool shows_scene() const;                     // one that can be drawn with fewer pixels
   void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
@@ -44,25 +43,13 @@ class Pass {
   size_t quads() const { return quads_[now_].size(); }
 
  private:
-  // Quads of one entry. Those of the frame before are still there, so the two can be held side by side.
-  struct Drawn { uint32_t first, quads; uint16_t clip, floor; };
-  struct Copied { uint64_t content; ScreenSoftness softness; bool operator==(const Copied&) const = default; };
-
   bool same_order() const;
   size_t same_from_first() const;
-  void begin_comparing(const Damage& squares);
-  void open_floor(const Entry& entry);
-  void compare(const Entry& entry, bool known, bool same_pictures);
-  bool may_change_by_itself(const Entry& entry) const;
-  void add_gone(size_t until);
-  void look_where(const Drawn& drawn);
-  void add_difference(const Drawn& before, const Drawn& now, bool alike);
-  bool same_quad(const Vertex* before, const Vertex* now) const;
-  void add_quads(int which, const Drawn& drawn, uint32_t from, uint32_t to);
-  void look_beneath(Damage& damage, const Entry& entry, size_t place);
-  void add_restless(Damage& damage, const Entry& entry, bool on_beat) const;
   bool same_where_seen() const;
-  void trace_all(Atlas& atlas, Tracer::Care care, const Damage* squares);
+  void trace_all(Atlas& atlas, Tracer::Care care, const Damage* squares, bool anew);
+  void add_drawing(const Entry& entry, bool known, const Atlas& atlas);
+  bool trace(DrawList& list, bool known, const Atlas& atlas);
+  void add_mark(const Entry& entry, uint32_t place);
   void number_copies();
   bool hidden_may_wait(bool same, bool seen_before);
   void look_who_reads_copies();
@@ -73,19 +60,8 @@ class Pass {
   std::vector<CutOff> clips_, clips_before_;
   std::vector<Call> calls_;
   std::vector<uint64_t> contents_, contents_before_;  // of the copies of the screen
-  std::vector<Copied> painted_copies_;
-  std::vector<Drawn> drawn_, drawn_before_;
-  std::vector<CutOff> drawn_clips_, clips_drawn_before_;
-  std::vector<Damage::Squares> squares_[2];        // in which each quad lies, beside quads_
-  std::vector<Damage> changes_;                    // on each floor: a copy of the screen, a cover or the end of a scene begins another one
-  std::vector<uint32_t> restless_;                 // entries that may look different with the same quads, and those that begin a floor
-  size_t compared_ = 0;                            // so many of drawn_before_ have had their turn
-  size_t floor_ = 0;
-  uint64_t shapes_before_ = 0, shapes_seen_ = 0, sent_seen_ = 0;
-  bool compares_ = false;                          // somebody wants to know where this frame differs
-  bool all_new_ = true;                            // it does everywhere, or there is nothing to hold it against
-  Damage at_first_, beneath_;                      // before this frame; what the last copy of the screen shows in another way
-  float reach_ = 0;                                // of its softness
+  Changes changes_;
+  bool compares_ = false;                          // somebody wants to know of them
   Tracer tracer_;
   Quads quads_[2];
   std::vector<Tracer::Run> runs_[2];
@@ -93,6 +69,7 @@ class Pass {
   int now_ = 0;
   uint64_t built_ = 0;      // the number of its vertices
   uint32_t atlas_round_ = 0;
+  uint64_t sent_seen_ = 0;  // of the atlas, too
   size_t hidden_ = 0, hidden_before_ = 0;          // so many entries lie behind a page
   bool mixed_order_ = false, moves_ = false;
   bool changed_ = false, changed_unseen_ = false;  // something that can be seen; something that is hidden

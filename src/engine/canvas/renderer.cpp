@@ -18,6 +18,13 @@ namespace {
 
 double worked_ms() { return clocks::worked() * 1000; }
 
+DrawList::Role role_of(const Item& item) {
+  if (dynamic_cast<const Surface*>(&item)) return DrawList::SURFACE;
+  if (dynamic_cast<const ScreenCopy*>(&item)) return DrawList::SCREEN_COPY;
+  if (dynamic_cast<const SceneEnd*>(&item)) return DrawList::SCENE_END;
+  return dynamic_cast<const Cover*>(&item) ? DrawList::COVER : DrawList::PLAIN;
+}
+
 }  // namespace
 
 struct Renderer::Inside {
@@ -98,16 +105,15 @@ void Renderer::Inside::walk(Pass& pass, Item& item, const From& above) {
 
   if (!item.list_) {
     item.list_ = std::make_shared<DrawList>();
-    item.list_->role = dynamic_cast<Surface*>(&item) ? DrawList::SURFACE : dynamic_cast<ScreenCopy*>(&item) ? DrawList::SCREEN_COPY : dynamic_cast<SceneEnd*>(&item) ? DrawList::SCENE_END : dynamic_cast<Cover*>(&item) ? DrawList::COVER : DrawList::PLAIN;
+    item.list_->role = role_of(item);
   }
   DrawList& list = *item.list_;
   if (list.role == DrawList::SURFACE) return surfaces.push_back(static_cast<Surface*>(&item));
   if (item.needs_redraw_) repaint(item);
   size_t own = pass.mark();
-  const bool copies = list.role == DrawList::SCREEN_COPY, ends_scene = list.role == DrawList::SCENE_END;
   if (!list.commands.empty() || list.role != DrawList::PLAIN) {
     note(item, here.place, here.tint);
-    pass.add({&list, copies ? static_cast<ScreenCopy*>(&item) : nullptr, ends_scene, here.z, uint16_t(here.layer), here.clip});
+    pass.add({&list, list.role == DrawList::SCREEN_COPY ? static_cast<ScreenCopy*>(&item) : nullptr, here.z, uint16_t(here.layer), here.clip});
   }
   if (!item.children().empty()) walk_children(pass, item, here, own);
 }
@@ -235,7 +241,10 @@ Renderer::~Renderer() {
 }
 
 void Renderer::warm_up() { inside_->painter.warm_up(); }
-void Renderer::forget_window() { inside_->window_lost = true, inside_->kept_now = false; }
+void Renderer::forget_window() {
+  inside_->window_lost = true;
+  inside_->kept_now = false;
+}
 
 void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
