@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr size_t MOST_FRAMES = 8;  // in which a whole appears: on a weak machine each of them takes long, however little is new in it
+
 void note_parts(const Item& whole, std::vector<Handle<Item>>& parts) {
   for (const auto& child : whole.children()) {
     Item* part = child->as_item();
@@ -23,7 +25,7 @@ Task appear_part_by_part(Node&, Item& whole) {
   note_parts(whole, parts);
   for (auto& part : parts) part->visible = false;
   co_await frame_drawn();  // to make them was enough for one frame
-  Pace pace(1);
+  Pace pace(std::max<size_t>(1, parts.size() / MOST_FRAMES));
   for (size_t next = 0; next < parts.size();) {
     const size_t last = std::min(parts.size(), next + pace.count());
     for (; next < last; next++) if (parts[next]) parts[next]->visible = true;
