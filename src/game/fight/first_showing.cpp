@@ -43,7 +43,7 @@ FirstShowing::FirstShowing(Game& game, Cast cast) : game_(game), cast_(cast) {
 // Kept are copies that are larger than they are seen, though never twice, and of those what is not empty.
 double FirstShowing::room() const {
   constexpr double HALVED = 0.51;
-  const double used = cast_ == MONSTERS ? 1.1 : 0.7;
+  const double used = cast_ == MONSTERS ? 1.1 : 0.65;
   double sum = 0;
   for (const Sight& one : all_) {
     double scale = one.size.x / std::max(1.0f, one.picture.size().x), area = double(one.picture.region().width) * one.picture.region().height;
