@@ -4,7 +4,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/picture_source.h"
 
-FrameClip FrameClip::load(std::string_view pattern, int first, int last, double per_second, bool loop, bool gaps, bool reads) {
+FrameClip FrameClip::load(std::string_view pattern, int first, int last, double per_second, bool loop, bool gaps) {
   FrameClip clip{{}, per_second, loop};
   for (int number = first; number <= last; number++) {
     std::string path = format::fill(pattern, number);
@@ -12,9 +12,12 @@ FrameClip FrameClip::load(std::string_view pattern, int first, int last, double 
     if (!there && !gaps) return {{}, per_second, loop};
     if (!there) continue;
     clip.frames.push_back(pictures::load(path));
-    if (reads && GpuTexture::alive()) pictures::request(path);  // each is read before its turn comes
   }
   return clip;
+}
+
+void FrameClip::read_ahead() const {
+  if (GpuTexture::alive()) for (const Picture& frame : frames) pictures::request(frame.path());
 }
 
 FrameClip FrameClip::cut(const Picture& sheet, int columns, int rows, double per_second, bool loop) {

@@ -34,7 +34,6 @@ class Damage {
   void add_near(const Damage& other, float reach, Rect within);  // what lies so near to the other's, as far as it lies there
 
   bool any() const;
-  bool is_all() const { return std::all_of(rows_.begin(), rows_.end(), [this](uint64_t row) { return row == every_; }); }
   double share() const;                          // of the whole picture
   const std::vector<Rect>& parts();              // cover it and no pixel twice; good until the next call
 

@@ -2,9 +2,14 @@
 #include "base/format.h"
 #include "engine/canvas/canvas.h"
 
-const FrameClip& EffectClip::frames(bool reads) const {
+const FrameClip& EffectClip::frames() const {
+  if (shown.frames.empty() && !unread().frames.empty() && !columns) shown.read_ahead();
+  return shown;
+}
+
+const FrameClip& EffectClip::unread() const {
   if (!shown.frames.empty()) return shown;
-  shown = columns ? FrameClip::cut(pictures::load(files), columns, rows, per_second, loop) : FrameClip::load(files, first, last, per_second, loop, gaps, reads);
+  shown = columns ? FrameClip::cut(pictures::load(files), columns, rows, per_second, loop) : FrameClip::load(files, first, last, per_second, loop, gaps);
   if (columns && size_t(last) + 1 < shown.frames.size() && last > 0) shown.frames.resize(size_t(last) + 1);  // the last cells of a sheet can be empty
   return shown;
 }

@@ -21,7 +21,8 @@ struct EffectClip {
   const EffectClip* instead = nullptr;  // shows in its place while its own pictures are missing
   mutable FrameClip shown = {}; // read when it is first asked for
 
-  const FrameClip& frames(bool reads = true) const;  // all of them, before their turn comes; else whoever asks first sees to that
+  const FrameClip& frames() const;
+  const FrameClip& unread() const;  // the same for who reads its files himself: the first who asks for frames() has all of them read
   const EffectClip& there() const { return instead && frames().frames.empty() ? instead->there() : *this; }
   bool missing() const { return there().frames().frames.empty(); }  // then bare_shapes.h has something plainer
   double seconds() const { return frames().seconds(); }

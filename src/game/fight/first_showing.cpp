@@ -66,8 +66,8 @@ void FirstShowing::add_monsters() {
 
 void FirstShowing::add_hero() {
   for (const EffectClip* clip : crafts::of_hero(game_.hero_id).clips) {
-    while (clip->instead && clip->frames(false).frames.empty()) clip = clip->instead;
-    for (const Picture& frame : clip->frames(false).frames) all_.push_back({frame, frame.size() * clip->scale});
+    while (clip->instead && clip->unread().frames.empty()) clip = clip->instead;
+    for (const Picture& frame : clip->unread().frames) all_.push_back({frame, frame.size() * clip->scale});
   }
   for (const auto& [picture, size] : HeroOnWall::looks(game_)) all_.push_back({picture, size});
 }

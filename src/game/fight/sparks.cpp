@@ -35,6 +35,7 @@ const FrameClip& bursts() {
   constexpr double SECONDS = 0.8;
   static const FrameClip frames = [] {
     const FrameClip fine = FrameClip::load("assets/vfx/grenade_v6/f%02d.png", 0, 14, 15 / SECONDS, false);
+    fine.read_ahead();
     if (!fine.frames.empty()) return fine;
     const FrameClip plain = FrameClip::cut(::pictures::load("assets/vfx/grenade_v2.png"), 4, 4, 16 / SECONDS, false);
     return plain.frames.empty() ? FrameClip::cut(::pictures::load("assets/vfx/grenade_v1.png"), 4, 2, 8 / SECONDS, false) : plain;
