@@ -91,8 +91,8 @@ Growth read_growth(const Game& game, const Value& mission, int sector) {
   Growth growth;
   growth.regular = {first["hp"].real(), first["atk"].real()};
   growth.boss = {first["boss_hp"].real(), first["boss_atk"].real()};
-  growth.hp_rate = written::reals(mission["minute_growth_hp"]);
-  growth.attack_rate = written::reals(mission["minute_growth_atk"]);
+  growth.hp_rate = {mission["minute_growth_hp"], 2.0 / 3};
+  growth.attack_rate = {mission["minute_growth_atk"], 2.0 / 3};
   growth.boss_factor = mission["minute_growth_boss_factor"].real(1.5);
   growth.hp_scale = floor["monster_hp_multiplier"].real(1) * mission["mission_hp_base"].real(1);
   growth.hp_scale *= std::pow(mission["chapter_hp_step"].real(), sector - 1) * here["hp"][difficulty].real(1);
@@ -106,7 +106,7 @@ Population read_population(const Value& mission, int sector) {
   Population population;
   population.wanted = int(mission["population_base"].whole() + (sector - 1) * mission["population_per_chapter"].whole());
   population.for_each_wave = int(mission["population_per_wave"].whole());
-  population.respawn_seconds = written::reals(mission["respawn_seconds"]);
+  population.respawn_seconds = {mission["respawn_seconds"], 0};
   population.returning.reserve(128);  // as many as can fall at once
   return population;
 }

@@ -93,29 +93,27 @@ void read_body(Breed& breed, const Value& entry, Aim aim, double height) {
   if (!entry["spawn"].flag(true)) breed.seconds[size_t(Move::SPAWN)] = 0;
 }
 
-std::vector<double> factors(const Value& entry) { return entry.is_none() ? std::vector<double>{1} : written::reals(entry); }
-
 Breed read(const Value& entry, const Aim& aim, double height) {
   Breed breed;
   breed.id = entry["id"].text();
   breed.sheet = entry["sheet"].text();
-  breed.weight = written::reals(entry["weight"]);
+  breed.weight = {entry["weight"], 1};
   breed.gate = entry["gate"].flag();
   read_body(breed, entry, aim, height);
-  breed.hp = factors(entry["hp"]);
-  breed.attack = factors(entry["atk"]);
-  breed.speed = factors(entry["speed"]);
+  breed.hp = {entry["hp"], 1};
+  breed.attack = {entry["atk"], 1};
+  breed.speed = {entry["speed"], 1};
   breed.reach = entry["reach"].real();
   if (entry.has("damage_type")) breed.magical = entry["damage_type"].text() == "magical";
   if (entry.has("shield")) breed.shield = shield_rule(entry["shield"]);
   if (!entry.has("shot")) return breed;
   const Value shooters = monster_sets::sets()["_approach"];
   breed.shot = shot_style(entry["shot"]);
-  for (double& attack : breed.attack) attack *= shooters["shot_damage_scale"].real(1);
-  breed.fire_range = written::reals(entry.has("fire_range") ? entry["fire_range"] : shooters["fire_range"]);
+  breed.attack *= shooters["shot_damage_scale"].real(1);
+  breed.fire_range = {entry["fire_range"], shooters["fire_range"].real()};
   breed.halt = entry["halt"].real(shooters["halt"].real());
-  if (entry.has("interval")) breed.interval = written::reals(entry["interval"]);
-  breed.again = written::reals(entry["again"]);
+  breed.interval = {entry["interval"], breed.interval[0]};
+  breed.again = {entry["again"], 0};
   breed.windup = entry["windup"].real(breed.windup);
   if (entry.has("range")) breed.stands_off = written::point(entry["range"]);
   return breed;

@@ -9,6 +9,7 @@
 #include "base/color.h"
 #include "base/geometry.h"
 #include "base/value.h"
+#include "game/fight/by_wave.h"
 
 class Game;
 
@@ -40,7 +41,7 @@ struct Breed {
   std::string id;               // "mantis"; empty for those that belong to no cast
   std::string sheet;
   Value still;                  // of one without a sheet: the record that names its pictures
-  std::vector<double> weight;   // how often it comes, among the others of its cast; by wave
+  ByWave weight = 1;            // how often it comes, among the others of its cast
 
   // ---- its body, in pixels; points count from its feet ----
   Vec2 size, head, body;        // where shots to the head and to the body aim
@@ -52,15 +53,15 @@ struct Breed {
   int legs = -1;                // which of the zombies' own legs it walks on (zombie_legs.h)
 
   // ---- against others of its wave ----
-  std::vector<double> hp, attack, speed;  // by wave
+  ByWave hp = 1, attack = 1, speed = 1;
   std::optional<bool> magical;
   std::optional<ShieldRule> shield;
 
   // ---- those who shoot ----
   std::optional<ShotStyle> shot;
   double halt = 0, windup = 0.6;
-  std::vector<double> fire_range, interval{2.5};  // by wave
-  std::vector<double> again;    // by wave: so many seconds after a shot comes a second one, and only then the interval; 0: none
+  ByWave fire_range = 0, interval = 2.5;
+  ByWave again = 0;             // so many seconds after a shot comes a second one, and only then the interval; 0: none
   Vec2 stands_off{160, 260};    // how far before the wall: from, to
   double reach_share = 0.9;     // but no farther than so much of the hero's range
 

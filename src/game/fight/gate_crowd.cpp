@@ -24,7 +24,7 @@ void advance(Game& game, double seconds) {
 void on_defeated(Game& game, const Enemy& fallen) {
   if (!belongs(fallen) || !challenges::enabled(game)) return;
   Population& population = game.fight.population;
-  population.returning.push_back(of_wave(population.respawn_seconds, game.run.wave_index, 0));
+  population.returning.push_back(population.respawn_seconds[game.run.wave_index]);
 }
 
 Vec2 place(Game& game) {

@@ -1,9 +1,9 @@
 // The numbers that a stage, its map and the fight's data give to a fight, read once when it begins.
 #pragma once
-#include <algorithm>
 #include <vector>
 #include "base/geometry.h"
 #include "base/value.h"
+#include "game/fight/by_wave.h"
 
 class Game;
 
@@ -12,11 +12,6 @@ struct Wave {
   bool magical;
   int64_t xp;
 };
-
-// Of numbers that a document gives for each wave; later waves go on with the last.
-inline double of_wave(const std::vector<double>& numbers, int wave, double without) {
-  return numbers.empty() ? without : numbers[std::min(size_t(wave), numbers.size() - 1)];
-}
 
 struct Ground {
   Vec2 hit_point;               // where the bunker is struck
@@ -38,7 +33,7 @@ struct Growth {
   Start regular, boss;
   double hp = 1, attack = 1;
   int minutes = 0;              // that have been counted
-  std::vector<double> hp_rate, attack_rate;          // by wave
+  ByWave hp_rate = 0, attack_rate = 0;
   double boss_factor = 1.5;
   double hp_scale = 1, attack_scale = 1;             // of the stage and its difficulty
   double mission_attack = 1;                         // in a mission, not in what follows it
@@ -48,7 +43,7 @@ struct Growth {
 
 struct Population {
   int wanted = 0, for_each_wave = 0;
-  std::vector<double> respawn_seconds;               // by wave
+  ByWave respawn_seconds = 0;
   std::vector<double> returning;                     // seconds until each who fell is replaced
 };
 

@@ -13,11 +13,11 @@ std::vector<Breed> of(const std::vector<Breed>& zombies) {
   for (Breed& one : all) {
     one.shot = ShotStyle{.color = Color::from_text(rule["shot_color"].text()), .speed = rule["projectile_speed"].real(), .alpha = 1};
     one.tint = Color::from_text(rule["tint"].text());
-    for (double& hp : one.hp) hp *= rule["hp_multiplier"].real();
-    for (double& attack : one.attack) attack *= rule["attack_multiplier"].real();
-    one.interval = {rule["attack_interval"].real()};
+    one.hp *= rule["hp_multiplier"].real();
+    one.attack *= rule["attack_multiplier"].real();
+    one.interval = rule["attack_interval"].real();
     one.windup = rule["windup"].real();
-    one.fire_range = {rule["spit_range"].real()};
+    one.fire_range = rule["spit_range"].real();
     one.halt = 0;
     one.stands_off = {rule["range_min"].real(), rule["range_max"].real()};
     one.reach_share = rule["hero_range_share"].real();

@@ -24,14 +24,13 @@ constexpr Vec2 HUNTED_AT{1100, 430};
 constexpr double HUNTED_STOPS_AT = 680;
 
 const Wave& wave(const Game& game) { return game.fight.waves[size_t(game.run.wave_index)]; }
-double rate(const std::vector<double>& by_wave, int index) { return of_wave(by_wave, index, 2.0 / 3); }
 bool is_wave_boss(const Enemy& enemy) { return enemy.boss && enemy.summoner == Summoner::NOBODY; }
 
 const Breed& pick(const MonsterCast& cast, int wave, Random& random) {
   double sum = 0;
-  for (const Breed& breed : cast.regular) sum += of_wave(breed.weight, wave, 1);
+  for (const Breed& breed : cast.regular) sum += breed.weight[wave];
   double left = random.unit() * sum;
-  for (const Breed& breed : cast.regular) if ((left -= of_wave(breed.weight, wave, 1)) <= 0) return breed;
+  for (const Breed& breed : cast.regular) if ((left -= breed.weight[wave]) <= 0) return breed;
   return cast.regular.back();
 }
 
@@ -50,8 +49,8 @@ void set_strength(const Game& game, Enemy& enemy) {
   const bool boss = enemy.boss, wood = enemy.summoner == Summoner::WOOD;
   const int index = wood ? 0 : game.run.wave_index;
   const Breed& breed = *enemy.breed;
-  enemy.max_hp = (boss ? growth.boss.hp * BOSS_HP : growth.regular.hp) * HP * growth.hp_scale * of_wave(breed.hp, index, 1);
-  enemy.attack = (boss ? growth.boss : growth.regular).attack * ATTACK * growth.attack_scale * of_wave(breed.attack, index, 1);
+  enemy.max_hp = (boss ? growth.boss.hp * BOSS_HP : growth.regular.hp) * HP * growth.hp_scale * breed.hp[index];
+  enemy.attack = (boss ? growth.boss : growth.regular).attack * ATTACK * growth.attack_scale * breed.attack[index];
   if (!game.run.endless) enemy.attack *= growth.mission_attack;
   if (wood) {
     enemy.max_hp *= 1 + (enemy.wood_level - 1) * game.fight.challenges.wood_hp_step;
@@ -64,7 +63,7 @@ void set_strength(const Game& game, Enemy& enemy) {
   const Wave& now = game.fight.waves[size_t(index)];
   enemy.defense = now.defense + (boss ? BOSS_DEFENSE : 0);
   enemy.mdef = boss ? now.boss_mdef : now.mdef;
-  enemy.speed = now.speed * (boss ? BOSS_WALK : WALK) * of_wave(breed.speed, index, 1);
+  enemy.speed = now.speed * (boss ? BOSS_WALK : WALK) * breed.speed[index];
   enemy.magical = breed.magical.value_or(now.magical);
   enemy.xp = now.xp * (boss ? BOSS_XP : 1);
 }
@@ -123,10 +122,10 @@ double free_place(Game& game, const Enemy& enemy, double from, double to) {
 void keep_distance(Game& game, Enemy& enemy) {
   const Breed& breed = *enemy.breed;
   enemy.ranged = true;
-  enemy.fire_range = of_wave(breed.fire_range, game.run.wave_index, 0);
-  enemy.attack_interval = of_wave(breed.interval, game.run.wave_index, 2.5);
+  enemy.fire_range = breed.fire_range[game.run.wave_index];
+  enemy.attack_interval = breed.interval[game.run.wave_index];
   enemy.attack_clock = breed.windup;
-  enemy.strikes_again = of_wave(breed.again, game.run.wave_index, 0);
+  enemy.strikes_again = breed.again[game.run.wave_index];
   const double wall = breed.id.empty() ? enemy.stop_x : game.fight.ground.wall_x(enemy.at.y);  // plain zombies count from where the others stop
   const double reach = game.fight.hero.muzzle.x + breed.reach_share * game.stats[Stat::ATTACK_RANGE];
   const double farthest = std::max(enemy.stop_x, std::min(wall + breed.stands_off.y, reach));
@@ -225,8 +224,8 @@ void grow(Game& game, double) {
   if (passed <= 0 || game.run.endless || game.kind.boss_mode) return;
   const double hp[] = {growth.of_hp(false), growth.of_hp(true)}, attack[] = {growth.of_attack(false), growth.of_attack(true)};
   growth.minutes += passed;
-  growth.hp += passed * rate(growth.hp_rate, game.run.wave_index);
-  growth.attack += passed * rate(growth.attack_rate, game.run.wave_index);
+  growth.hp += passed * growth.hp_rate[game.run.wave_index];
+  growth.attack += passed * growth.attack_rate[game.run.wave_index];
   for (Enemy& enemy : game.fight.enemies) {
     if (enemy.summoner == Summoner::WOOD) continue;
     const double more = growth.of_hp(enemy.boss) / hp[enemy.boss];

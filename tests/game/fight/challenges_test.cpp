@@ -85,14 +85,14 @@ TEST(Challenges, the_crowd_stays_as_large_as_the_wave_wants_it) {
   battle::step(*bout.game, STEP);
   const size_t wanted = size_t(bout.fight.population.wanted);
   EXPECT_EQ(bout.fight.enemies.size(), wanted);  // all at once
-  const std::vector<double> pauses = bout.fight.population.respawn_seconds;
+  const ByWave pauses = bout.fight.population.respawn_seconds;
   ASSERT_GT(pauses[0], 2 * pauses[1]);                    // the first wave comes in packs, the others in a stream
   for (int wave : {0, 1}) {
     bout.game->run.wave_index = wave;
     battle::step(*bout.game, STEP);
     const size_t all = bout.fight.enemies.size();
     bout.fell(*bout.fight.enemies.first());
-    bout.play(pauses[size_t(wave)] - 0.1);
+    bout.play(pauses[wave] - 0.1);
     EXPECT_EQ(bout.fight.enemies.size(), all - 1) << wave;
     bout.play(0.2);
     EXPECT_EQ(bout.fight.enemies.size(), all) << wave;
