@@ -1,6 +1,5 @@
 #include "game/events/mailbox.h"
 #include <algorithm>
-#include <cmath>
 #include "base/clocks.h"
 #include "base/maths.h"
 #include "base/module_state.h"

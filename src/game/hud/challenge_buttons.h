@@ -1,7 +1,6 @@
 // The extra fights that one can call into a mission, as round buttons with their charges; and how far the ladder of wood has been
 // climbed, with the way out of a level that is too hard. The rules stand in fight/challenges.h.
 #pragma once
-#include <utility>
 #include <vector>
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"

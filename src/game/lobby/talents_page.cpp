@@ -6,7 +6,6 @@
 #include "game/hub/places.h"
 #include "game/look/claim_glow.h"
 #include "game/look/menu_icons.h"
-#include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/thai_wrap.h"

@@ -1,6 +1,5 @@
 #include "game/rules/first_letters.h"
 #include <algorithm>
-#include "base/clocks.h"
 #include "base/text.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/game_clock.h"

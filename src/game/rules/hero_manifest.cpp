@@ -1,6 +1,5 @@
 #include "game/rules/hero_manifest.h"
 #include <algorithm>
-#include <cmath>
 #include "base/edition.h"
 #include "base/format.h"
 #include "base/maths.h"

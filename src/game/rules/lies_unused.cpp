@@ -1,5 +1,4 @@
 #include "game/rules/lies_unused.h"
-#include <algorithm>
 #include <optional>
 #include <unordered_set>
 #include "game/rules/collection_rules.h"
