@@ -1,3 +1,4 @@
+// What the renderer keeps of a surface: all that is drawn on it, and the texture that others show.
 #pragma once
 #include "engine/canvas/pass.h"
 #include "engine/canvas/surface.h"

@@ -1,3 +1,4 @@
+// For whoever opens a window: from now on the game asks this one, and no longer the plain one that it begins with.
 #pragma once
 #include <memory>
 #include "engine/system/window.h"
