@@ -75,7 +75,7 @@ void Painter::warm_up() {
   calls.push_back({.quads = 1, .features = P::SHAPES | P::GLASS});
   Pool ground;
   if (window_blends_) make(ground, {72, 56});
-  paint({ground.frame, {72, 56}, false, 1}, sheet, nothing, calls, {CutOff{}}, 0, BLACK);
+  paint({ground.frame, {72, 56}, false, 1}, {sheet, nothing, calls, {CutOff{}}}, 0, BLACK);
   drop(ground);
   drop(picture);
 }
@@ -132,8 +132,8 @@ void Painter::send_shapes() {
 
 // ---- drawing ----
 
-void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground,
-    const std::vector<Rect>& parts, float fine) {
+void Painter::paint(const Target& target, const Drawn& drawn, double time, Color ground, const std::vector<Rect>& parts, float fine) {
+  const std::vector<Call>& calls = drawn.calls;
   Target now = target;
   if (fine < 1) {
     now.size = {std::round(target.size.x * fine), std::round(target.size.y * fine)};
@@ -150,8 +150,7 @@ void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, cons
     now.frame = scene_.frame;
     scene_painted_ = painted_;
   }
-  glBindFramebuffer(GL_FRAMEBUFFER, now.frame);
-  glViewport(0, 0, GLsizei(now.size.x), GLsizei(now.size.y));
+  draw_onto(now);
   glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
   in_parts(now, 1, 0, [] { glClear(GL_COLOR_BUFFER_BIT); });
   screen_ = nullptr;
@@ -169,12 +168,17 @@ void Painter::paint(const Target& target, Sheet& sheet, const Quads& quads, cons
       in_use_ = 0;
       continue;
     }
-    const CutOff& clip = clips[call.clip];
+    const CutOff& clip = drawn.clips[call.clip];
     if (!use(now, call, clip, time)) continue;
-    glBindVertexArray(sheet.layout);
-    draw_parts(now, quads, call, call.clip ? &clip : nullptr);
+    glBindVertexArray(drawn.sheet.layout);
+    draw_parts(now, drawn.quads, call, call.clip ? &clip : nullptr);
   }
   glDisable(GL_SCISSOR_TEST);
+}
+
+void Painter::draw_onto(const Target& target) {
+  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
 }
 
 // Without a graphics card the driver draws beside the game. It keeps all that a pass has read until it takes the same place for another
@@ -191,8 +195,7 @@ void Painter::show_scene(const Target& target) {
   in_parts(target, 1, 0, [&] {
     glBlitFramebuffer(0, 0, GLint(scene_.size.x), GLint(scene_.size.y), 0, 0, GLint(target.size.x), GLint(target.size.y), GL_COLOR_BUFFER_BIT, GL_LINEAR);
   });
-  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
-  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+  draw_onto(target);
   in_use_ = 0;
 }
 
@@ -245,7 +248,7 @@ void Painter::draw_parts(const Target& target, const Quads& quads, const Call& c
   }
 }
 
-// ---- drawing ----
+// ---- calls ----
 
 // While a page lies over the game, the game is drawn once: after that its soft copy is all that is needed. What is covered is not drawn
 // at all, unless glass before it still waits for its copy of the screen.
@@ -452,8 +455,7 @@ void Painter::copy_screen(const Target& target, const Call& call) {
   if (!plain) soften(target, copy, halves, softness);
   if (call.through) pass_through(target, call, copy, halves);
   let_driver_finish();
-  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
-  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+  draw_onto(target);
 }
 
 void Painter::soften(const Target& target, Copy& copy, int halves, const ScreenSoftness& softness) {
@@ -490,8 +492,7 @@ void Painter::pass_through(const Target& target, const Call& call, Copy& copy, i
   small.frame = copy.through.frame, small.size = size, small.fine = 1, small.scale /= smaller;
   const Call one{.quads = 1, .material = call.through};
   const Pool* const shown = std::exchange(screen_, &copy.soft);
-  glBindFramebuffer(GL_FRAMEBUFFER, small.frame);
-  glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
+  draw_onto(small);
   glDisable(GL_BLEND);
   in_use_ = 0;
   if (use(small, one, CutOff{}, 0)) {

@@ -71,9 +71,11 @@ class Painter {
   void prepare_next() { programs_.prepare_next(); }
   void send(Sheet& sheet, const Quads& quads);
   void send_shapes();
+  // What a picture is made of: calls that draw quads, and what cuts them off.
+  struct Drawn { const Sheet& sheet; const Quads& quads; const std::vector<Call>& calls; const std::vector<CutOff>& clips; };
   // `parts`: what else there is on the target is as it was, and only these are drawn, no pixel twice; none: all of it.
-  void paint(const Target& target, Sheet& sheet, const Quads& quads, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground,
-      const std::vector<Rect>& parts = {}, float fine = 1);  // fine: pixels of a scene for each of the target's
+  // `fine`: pixels of a scene for each of the target's.
+  void paint(const Target& target, const Drawn& drawn, double time, Color ground, const std::vector<Rect>& parts = {}, float fine = 1);
   static float reach(const ScreenSoftness& softness);  // so far from a pixel its copy is another one, too
 
   // Textures that can be drawn into.
@@ -98,6 +100,7 @@ class Painter {
   bool still_copied(const Call& call) const;
   bool can_paint_parts(const std::vector<Call>& calls, const Target& scene) const;
   void show_scene(const Target& target);
+  static void draw_onto(const Target& target);
   void let_driver_finish() const;
   void copy_screen(const Target& target, const Call& call);
   void soften(const Target& target, Copy& copy, int halves, const ScreenSoftness& softness);

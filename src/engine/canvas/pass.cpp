@@ -255,7 +255,7 @@ bool Pass::shows_scene() const {
 }
 
 void Pass::paint(Painter& painter, const Target& target, double time, Color ground, const std::vector<Rect>& parts, float fine) {
-  painter.paint(target, sheet_, quads_[now_], calls_, clips_, time, ground, parts, shows_scene() ? fine : 1);
+  painter.paint(target, {sheet_, quads_[now_], calls_, clips_}, time, ground, parts, shows_scene() ? fine : 1);
   changes_.painted(calls_);
 }
 
