@@ -104,7 +104,7 @@ void Changes::add_difference(const Drawn& before, const Drawn& now, bool alike) 
 
 bool Changes::may_change_by_itself(const DrawList& list) const {
   const Material::Inside* material = list.material.inside();
-  if (list.moves || (material && (material->recipe->moves || material->recipe->reads_screen))) return true;
+  if (list.goes_on() || (material && material->recipe->reads_screen)) return true;
   const auto run = frames_.runs->begin() + list.first_run;
   return std::any_of(run, run + list.runs, [](const Tracer::Run& run) { return run.features & Programs::GLASS; });
 }
@@ -145,7 +145,7 @@ void Changes::add_restless(Damage& damage, const Restless& one, bool on_beat) co
   const DrawList& list = *one.list;
   const Material::Inside* material = list.material.inside();
   const auto squares = squares_.begin() + list.first_quad;
-  if (on_beat && (list.moves || (material && material->recipe->moves))) std::for_each(squares, squares + list.quads, [&damage](Damage::Squares there) { damage.add(there); });
+  if (on_beat && list.goes_on()) std::for_each(squares, squares + list.quads, [&damage](Damage::Squares there) { damage.add(there); });
   if (reach_ <= 0) return;
   for (uint32_t i = list.first_run; i < list.first_run + list.runs; i++) {
     const Tracer::Run& run = (*frames_.runs)[i];

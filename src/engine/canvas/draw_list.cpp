@@ -1,6 +1,7 @@
 #include "engine/canvas/draw_list.h"
 #include <cstring>
 #include "base/frame.h"
+#include "engine/canvas/material_inside.h"
 #include "engine/canvas/picture_source.h"
 #include "engine/canvas/shapes.h"
 
@@ -32,6 +33,11 @@ uint32_t take(const Shape& shape) {
 void give_back(uint32_t slot) { slots().free.push_back(slot); }
 
 }  // namespace shapes
+
+bool DrawList::goes_on() const {
+  const Material::Inside* inside = material.inside();
+  return moves || (inside && inside->recipe->moves);
+}
 
 void DrawList::clear() {
   for (size_t i = slots.size(); i-- > 0;) shapes::give_back(slots[i]);  // whoever draws the same again gets the same ones in the same order

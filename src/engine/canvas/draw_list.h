@@ -32,6 +32,7 @@ struct DrawList {
   DrawList(const DrawList&) = delete;
   ~DrawList() { clear(); }
   void clear();
+  bool goes_on() const;            // it looks different with the time, although nobody changes it
 
   struct Glyph { uint32_t face, id; Vec2 at; };
 

@@ -154,9 +154,8 @@ void Pass::number_copies() {
   bool same = true, moves = false, awaits_pictures = false;
   for (size_t i = 0; i < entries_.size(); i++) {
     const Entry& entry = entries_[i];
-    const Material::Inside* material = entry.list->material.inside();
     same = same && i < in_order && !entry.list->changed;
-    moves = moves || entry.list->moves || (material && material->recipe->moves);
+    moves = moves || entry.list->goes_on();
     awaits_pictures |= entry.list->unsettled;
     if (!entry.copy) continue;
     const size_t place = contents_.size();
