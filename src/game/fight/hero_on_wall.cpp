@@ -47,6 +47,22 @@ Vec2 size_of(const Game& game, const Value& look, const Picture& still) {
 
 float side_of_shield(const Value& clip, Vec2 hero) { return hero.y * float(clip["overlay_size"].real(1.35)); }
 
+// What lies over the figure has a width of its own; 0: it is as large as they are.
+float own_width(const std::string& name, const Value& clip, Vec2 size) {
+  if (name == "mood") return size.x * float(clip["overlay_size"].real());
+  return name == "shield" ? side_of_shield(clip, size) : 0;
+}
+
+// Frames of the clip "mood".
+enum Faces { WORRIED, WORRIED_BLINK, CLENCHED, CLENCHED_BLINK, RELIEVED, STRUCK, FACES };
+
+Faces in_mood(Mood mood, bool blinks) {
+  if (mood == Mood::STRUCK) return STRUCK;
+  if (mood == Mood::RELIEVED) return RELIEVED;
+  if (mood == Mood::CLENCHED) return blinks ? CLENCHED_BLINK : CLENCHED;
+  return blinks ? WORRIED_BLINK : WORRIED;
+}
+
 }  // namespace
 
 HeroOnWall::HeroOnWall(Game& game) : game_(game), heals_by_(run_shop::find("green_potion")) {
@@ -88,7 +104,7 @@ std::vector<HeroOnWall::Look> HeroOnWall::looks(const Game& game) {
   for (const std::string& name : hero_manifest::clips("field")) {
     const Value& clip = game.hero_assets->clip("field", name);
     for (const Picture& frame : game.hero_assets->textures("field", name)) {
-      const float wide = name == "mood" ? size.x * float(clip["overlay_size"].real()) : name == "shield" ? side_of_shield(clip, size) : 0;
+      const float wide = own_width(name, clip, size);
       all.push_back({frame, wide > 0 ? frame.size() * (wide / std::max(1.0f, frame.size().x)) : size});
     }
   }
@@ -179,18 +195,16 @@ HeroAssets::Blend HeroOnWall::pose() {
 }
 
 void HeroOnWall::feel() {
-  enum Frame { WORRIED, WORRIED_BLINK, CLENCHED, CLENCHED_BLINK, RELIEVED, STRUCK, FRAMES };  // of the clip
   const Spectacle* seen = game_.fight.spectacle;
   const Mood mood = seen && battle::on(game_) ? seen->plight.mood() : Mood::CALM;
   const std::vector<Picture>& faces = game_.hero_assets->textures("field", "mood");
-  if (mood == Mood::CALM || faces.size() != FRAMES) {
+  if (mood == Mood::CALM || faces.size() != FACES) {
     mood_ = {};
     return;
   }
   const std::vector<Picture>& idle = game_.hero_assets->textures("field", "idle");
   face_ = game_.hero_assets->face_in(shown_.first == still_ && !idle.empty() ? idle[0] : shown_.first);
-  const bool blinks = face_ && face_->shut;
-  mood_ = faces[mood == Mood::STRUCK ? STRUCK : mood == Mood::RELIEVED ? RELIEVED : mood == Mood::CLENCHED ? CLENCHED + blinks : WORRIED + blinks];
+  mood_ = faces[in_mood(mood, face_ && face_->shut)];
 }
 
 // ---- what surrounds them ----
