@@ -5,6 +5,7 @@
 #include "engine/controls/panel.h"
 #include "engine/controls/scroll.h"
 #include "engine/text/markup.h"
+#include "game/fight/gains/run_gains.h"
 #include "game/fight/maps/runtime_layout.h"
 #include "game/hud/hud_room.h"
 #include "game/look/by_day.h"
@@ -191,6 +192,13 @@ BuffBar::BuffBar(Game& game) : game_(game) {
 
 void BuffBar::update(double) {
   buffs::list(game_, now_);
+  follow_list();
+  // The buttons below open cards lie where the upper rows stand, the bonuses of many kills over all of them.
+  const bool cards = game_.gains.cards.open, bonuses = game_.gains.perks.open;
+  for (Icon* icon : icons_) icon->visible = game_.hud.room.small || !(bonuses || (cards && icon->position.y < 0));
+}
+
+void BuffBar::follow_list() {
   bool same = now_.size() == icons_.size();
   for (size_t i = 0; same && i < now_.size(); i++) same = now_[i].same_as(icons_[i]->buff);
   if (same) {
@@ -207,9 +215,9 @@ void BuffBar::update(double) {
   arrange();
 }
 
-// In rows of the same length, the first one below.
+// The first row, below, is full before another begins: what comes and goes moves its neighbours least.
 void BuffBar::arrange() {
-  const int count = int(icons_.size()), rows = (count + IN_A_ROW[game_] - 1) / IN_A_ROW[game_], in_a_row = (count + rows - 1) / std::max(1, rows);
+  const int count = int(icons_.size()), in_a_row = IN_A_ROW[game_];
   for (int i = 0; i < count; i++) {
     const int row = i / in_a_row, beside = std::min(in_a_row, count - row * in_a_row);
     const float first = game_.hud.room.small ? 0 : (size.x + GAP - (SIDE + GAP) * float(beside)) / 2;

@@ -16,6 +16,7 @@ class BuffBar : public Control {
 
  private:
   class Icon;
+  void follow_list();
   void arrange();
 
   Game& game_;

@@ -78,10 +78,12 @@ class Page : public Control {
         rarity_ui::color(one.tier).darker(0.12).hex(), capitals(english(one.tier)).shown());
     return format::fill("[b]%s[/b] %s\n[b]%s[/b]", rarity_ui::text(one.tier, english(one.name)), tier, field_card_face::bonus_lines(field_card_data::bonus(one), ui_fonts::bold(), 15, SIDE.x - 28));
   }
-  // How far a set is now, and then.
+  // How far a set is now, and then; with what it brings, if that completes it.
   std::string set_line(size_t set, int change) const {
-    const int now = field_cards::held_of(game_, set), whole = int(field_card_data::all().sets[set].cards.size());
-    return fill(both("Set %s %d/%d → %d/%d", "เซ็ต %s %d/%d → %d/%d"), english(field_card_data::all().sets[set].name), now, whole, std::max(0, now + change), whole).shown();
+    const CardSet& all = field_card_data::all().sets[set];
+    const int now = field_cards::held_of(game_, set), then = std::max(0, now + change), whole = int(all.cards.size());
+    const std::string line = fill(both("Set %s %d/%d → %d/%d", "เซ็ต %s %d/%d → %d/%d"), english(all.name), now, whole, then, whole).shown();
+    return change > 0 && then == whole ? line + "\n[b]" + field_card_face::set_bonus(all, false).shown() + "[/b]" : line;
   }
   static std::string head(const Text& words, uint32_t day, uint32_t night) {
     return format::fill("[color=#%s][b]%s[/b][/color]\n", rgb(warm_glass::DARK ? night : day).hex(), words.shown());

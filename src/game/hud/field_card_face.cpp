@@ -117,12 +117,6 @@ void add_light(Button& button, Color tone, bool dark) {
   });
 }
 
-// What all of its cards together bring.
-Text set_bonus(const CardSet& set, bool active) {
-  const Text lead = active ? both("Set bonus active:", "โบนัสเซ็ตทำงานแล้ว:") : fill(both("All %d cards:", "ครบ %d ใบ:"), int64_t(set.cards.size()));
-  return fill(exact("%s %s"), lead, field_card_data::bonus(set));
-}
-
 void add_set(Game& game, Button& button, const FieldCard& card, const HudColours& colours, Color ground) {
   const CardSet& set = field_card_data::all().sets[card.set];
   const int held = field_cards::held_of(game, card.set), whole = int(set.cards.size());
@@ -270,6 +264,11 @@ Color progress_tone(int held, int whole, bool dark) {
   if (held >= whole) return rgb(dark ? 0x6fd18c : 0x299d49);
   if (held > 0) return rgb(dark ? 0xe8bd5c : 0xbd881d);
   return rgb(dark ? 0xb3bbb8 : 0x808985);
+}
+
+Text set_bonus(const CardSet& set, bool active) {
+  const Text lead = active ? both("Set bonus active:", "โบนัสเซ็ตทำงานแล้ว:") : fill(both("All %d cards:", "ครบ %d ใบ:"), int64_t(set.cards.size()));
+  return fill(exact("%s %s"), lead, field_card_data::bonus(set));
 }
 
 std::string bonus_lines(const Text& bonus, const Font& font, int size, float width) {

@@ -15,6 +15,7 @@ void attach_tip(Game& game, Control& slot, const FieldCard& card);
 
 Color tone(const FieldCard& card, bool dark);           // of its rarity, as words have it
 Color progress_tone(int held, int whole, bool dark);    // of "2/3"
+Text set_bonus(const CardSet& set, bool active);        // what all of its cards together bring
 std::string bonus_lines(const Text& bonus, const Font& font, int size, float width);  // parts that have no room side by side stand below each other
 
 }  // namespace field_card_face

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr Vec2 BUTTON{107, 42};
+constexpr Rect CALL{-1, 50, 109, 24};                  // a number that burns doesn't say that it can be pressed
 // On a small window it leaves the clock and the buttons above it free, and its cards are lower.
 constexpr hud_room::Two<Rect> BOARD{{250, 118, 780, 430}, {250, 116, 780, 304}}, FOLD{{726, 14, 40, 40}, {714, 5, 60, 60}};
 struct Card { float top, high; Rect art; float name, words, words_high; };
@@ -72,6 +73,8 @@ PerkButton::PerkButton(Game& game, const HudColours& colours) : game_(game), col
   hud_look::panel(*button_, {2, 2, 40, 38}, hud_look::box(colours.fill, CLEAR, 0, Corners(19, 0, 0, 19)));
   game.picture(*button_, perks::button_art().empty() ? "assets/ui/run_hud/skull.png" : perks::button_art(), {8, 7, 28, 28});
   count_ = &named("PerkCount", game.heading(*button_, Text(), {46, 0, 57, 42}, 22, colours.text)).aligned(Across::CENTRE);
+  call_ = &named("PerkCall", hud_look::button(game, *this, both("Choose a bonus", "เลือกโบนัส"), CALL, [&game] { perks::open(game); }, 13));
+  warm_glass::color_button(*call_, hud_look::box(colours.card, CLEAR, 0, 12, {colours.shadow.alpha(0.3), 8, 3}));
   visible = false;
 }
 
@@ -79,6 +82,7 @@ void PerkButton::update(double seconds) {
   visible = perks::enabled(game_);
   if (!visible) return;
   const bool ready = perks::ready(game_);
+  call_->visible = ready;
   if (std::exchange(shown_, game_.gains.perks.kills) != game_.gains.perks.kills) {
     count_->text = exact(format::grouped(shown_));
     count_->ink = ready ? rgb(0xc9771f) : colours_.text;

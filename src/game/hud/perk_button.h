@@ -13,7 +13,7 @@ class PerkButton : public Control {
  private:
   Game& game_;
   const HudColours& colours_;
-  Button* button_;
+  Button *button_, *call_;
   Drawing* fire_;
   Label* count_;
   int shown_ = -1;

@@ -356,6 +356,11 @@ SNAP_PAGE("choices_taken") {
   after(game, 0.6, [&page] { page.find<Button>("StatChoice0")->press(); });
   after(game, 1, [&page] { page.find<Button>("CardOffer_hunter_trophy")->press(); });
 }
+SNAP_PAGE("perk_ready") {
+  Game& game = begin(page);
+  fight(game, 45);
+  game.gains.perks.kills = perks::kills_needed();
+}
 SNAP_PAGE("perk_choice") {
   Game& game = begin(page);
   fight(game, 45);

@@ -87,7 +87,7 @@ TEST(HudChoices, beneath_a_perk_waits_the_draw_and_takes_no_press_that_was_meant
   field_cards::open_draw(wall.game);
   wall.gains.perks.kills = perks::kills_needed();
   wall.stage.run(1);
-  wall.stage.press("PerkSlot");
+  wall.stage.press("PerkCall");                        // the words below the number
   wall.stage.run(1);
   EXPECT_FALSE(wall.stage.has("CardDraw"));
   wall.gains.perks.offer[1] = &perks::all().back();    // it stores a card, and there is none
@@ -319,6 +319,36 @@ TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) 
   EXPECT_FALSE(wall.game.modal);
   EXPECT_FALSE(field_cards::holds(wall.game, field_card_data::find("dawn_lantern")->place));
   EXPECT_EQ(wall.gains.cards.slots.back(), field_card_data::find("choir_chime")->place);
+}
+
+TEST(HudChoices, whoever_replaces_a_card_reads_what_a_whole_set_brings) {
+  Wall wall;
+  wall.equip({"tea_kettle", "dawn_lantern", "hunter_trophy", "choir_horn", "eagle_scope"});
+  for (const auto& [id, whole] : {std::pair{"choir_chime", false}, {"tea_cup", true}}) {
+    wall.gains.cards.open = wall.gains.cards.paid = true;
+    wall.gains.cards.offers = {field_card_data::find(id)->place};
+    wall.stage.run(1);
+    wall.stage.press(std::string("CardOffer_") + id);
+    EXPECT_EQ(wall.stage.shows("All 2 cards:"), whole) << id;
+    wall.stage.key(Key::ESCAPE);
+  }
+}
+
+TEST(HudChoices, nothing_that_works_on_the_hero_lies_below_the_buttons_of_a_draw) {
+  Wall wall;
+  for (const ShopItem& item : run_shop::items()) if (item.use == ShopItem::BOOK) run_items::add_book(wall.game, item);
+  for (const char* id : {"red_potion", "green_potion", "purple_potion"}) {
+    run_items::add(wall.game, *run_shop::find(id));
+    run_items::use(wall.game, 0);
+  }
+  const auto covered = [&wall] {
+    wall.stage.run(1);
+    int all = 0;
+    for (const auto& icon : wall.stage.get("RunBuffBar").children()) all += icon->as_control()->visible && icon->as_control()->on_screen().meets(wall.stage.get("RefreshDraw").on_screen());
+    return all;
+  };
+  field_cards::open_draw(wall.game);
+  EXPECT_EQ(covered(), 0);
 }
 
 TEST(HudChoices, the_shop_opens_with_the_fight_where_the_way_back_has_stood) {
