@@ -6,6 +6,7 @@
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
 #include "game/hud/hud_room.h"
+#include "game/hud/stat_glyph.h"
 #include "game/look/means.h"
 #include "game/look/menu_icons.h"
 #include "game/look/ui_fonts.h"
@@ -45,6 +46,8 @@ Text level_words(const Challenges& all) {
   return all.wood_is_done() ? Text("Wood MAX") : fill("Wood Lv. %d / %d", all.wood_level, all.wood_levels);
 }
 
+bool calls_boss(const Challenges& all) { return !all.wood_is_done() && all.wood_level % std::max(1, all.boss_every) == 0; }
+
 bool in_vain(const Game& game, const Challenge& one) { return one.id == "exp" && levels::all_reached(game); }
 
 // What a press does and brings.
@@ -62,7 +65,7 @@ Text promise(const Game& game, const Challenge& one) {
     return fill(exact("%s\n%s"), promised, fill(both("Opens %d seconds into the mission.", "เปิดเมื่อเริ่มภารกิจได้ %d วินาที"), int(Challenges::OPEN_AFTER)));
   }
   if (all.wood_is_done()) return both("You have cleared every level.", "ผ่านครบทุกระดับแล้ว");
-  if (all.wood_level % std::max(1, all.boss_every) == 0) return fill(both("Calls a boss. Defeat it for %d Wood and the next level.", "เรียกบอส ล้มได้แล้วรับไม้ %d และเปิดระดับถัดไป"), one.reward);
+  if (calls_boss(all)) return fill(both("Calls a boss. Defeat it for %d Wood and the next level.", "เรียกบอส ล้มได้แล้วรับไม้ %d และเปิดระดับถัดไป"), one.reward);
   return fill(both("Calls %d tougher monsters. Defeat them all for %d Wood and the next level.", "เรียกมอนสเตอร์ที่แกร่งกว่า %d ตัว ล้มครบได้ไม้ %d และเปิดระดับถัดไป"), all.pack, one.reward);
 }
 
@@ -87,7 +90,9 @@ void ChallengeButtons::build() {
     wait.tint = WHITE.alpha(RESTING);                  // what it waits for can still be seen
     Label& count = named("Charges", game_.label(button, Text(), {0, 42, SIDE, 18}, 15).aligned(Across::CENTRE));
     ui_fonts::item_count(count);
-    all_.push_back({&button, &icon, &wait, &count});
+    Drawing& crown = named("CallsBoss", button.add<Drawing>([](Canvas& canvas) { stat_glyph::badge(canvas, name_of(Stat::BOSS_DAMAGE), {SIDE - 11, 11}, 11); }));
+    crown.visible = false;
+    all_.push_back({&button, &icon, &wait, &count, &crown});
   }
   size = {STEP * float(all_.size()) - (STEP - SIDE), SIDE};
 }
@@ -134,6 +139,7 @@ void ChallengeButtons::show(size_t which) {
   if (std::exchange(mine.shown, now) == now) return;
   const Text level = all.wood_is_done() ? Text("MAX") : exact(all.wood_level), charges = fill(exact("%d/%d"), one.charges, all.most_charges);
   mine.count->text = wood ? level : charges;
+  mine.crown->visible = wood && calls_boss(all);
   const Text title = wood ? level_words(all) : fill(exact("%s %s"), english(text::upper(one.id)), charges);
   mine.button->tip = fill(exact("%s\n%s"), title, promise(game_, one));
 }

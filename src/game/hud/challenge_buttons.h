@@ -22,6 +22,7 @@ class ChallengeButtons : public Control {
     PictureArea* icon;
     CooldownPie* wait;
     Label* count;
+    Item* crown;                                       // the next level is a boss
     struct Facts {
       int count = -1;                                  // charges, or the wood's level
       bool later = false, in_vain = false;             // it is not open yet; it would pay nothing any more

@@ -356,10 +356,12 @@ SNAP_PAGE("choices_taken") {
   after(game, 0.6, [&page] { page.find<Button>("StatChoice0")->press(); });
   after(game, 1, [&page] { page.find<Button>("CardOffer_hunter_trophy")->press(); });
 }
-SNAP_PAGE("perk_ready") {
+// What a player can call for: a bonus for many kills, a boss for Wood.
+SNAP_PAGE("calls_ready") {
   Game& game = begin(page);
   fight(game, 45);
   game.gains.perks.kills = perks::kills_needed();
+  game.fight.challenges.wood_level = game.fight.challenges.boss_every;
 }
 SNAP_PAGE("perk_choice") {
   Game& game = begin(page);

@@ -255,6 +255,11 @@ TEST(ChallengeButtons, call_when_they_may_and_say_how_long_to_wait) {
   stage.press("CancelWoodChallenge");
   EXPECT_FALSE(all.wood_is_on());
   EXPECT_FALSE(stage.has("CancelWoodChallenge"));
+  for (int level : {all.boss_every, all.boss_every + 1}) {
+    all.wood_level = level;
+    stage.run();
+    EXPECT_EQ(stage.get("Challenge_wood").find<Item>("CallsBoss")->visible, level == all.boss_every) << level;
+  }
 
   all.seconds = Challenges::OPEN_AFTER;
   stage.run();
