@@ -147,7 +147,7 @@ Vec2 CampLife::somewhere(Rect zone) { return Vec2(random_.real(zone.x, zone.x + 
 
 CampLife::Firefly CampLife::firefly() {
   const Vec2 home = somewhere(FLY_ZONES[random_.whole(0, std::size(FLY_ZONES) - 1)]);
-  return {home, home, {random_.real(10, 28), random_.real(6, 16)}, {random_.real(-4, 4), random_.real(-3, 1)},
+  return {home, {random_.real(10, 28), random_.real(6, 16)}, {random_.real(-4, 4), random_.real(-3, 1)},
           random_.real(0, 10), random_.real(0, maths::TURN), random_.real(0.5, 1.1), random_.real(0.6, 1.6), float(random_.real(2, 3.4))};
 }
 
@@ -169,7 +169,6 @@ void CampLife::update(double seconds) {
   for (Firefly& fly : flies_) {
     fly.age += seconds * fly.speed;
     fly.home = fly.home + fly.drift * seconds;
-    fly.at = fly.home + Vec2(std::sin(0.9 * fly.age + fly.seed) * fly.swing.x, std::sin(1.3 * fly.age + 2 * fly.seed) * fly.swing.y);
     if (fly.home.x < -20 || fly.home.x > CAMP.x + 20 || fly.home.y < 0 || fly.home.y > CAMP.y) fly = firefly();
   }
   for (Mote& one : motes_) {
@@ -261,8 +260,9 @@ void CampLife::draw_leaves(Canvas& canvas) const {
 void CampLife::draw_flies(Canvas& canvas) const {
   for (const Firefly& fly : flies_) {
     const double wave = 0.5 + 0.5 * std::sin(clock_ * fly.blink * 2.4 + 3 * fly.seed), shines = wave * wave;
-    soft_dot(canvas, fly.at, Vec2(4, 4) * fly.size, Color(0.85, 1, 0.45).alpha(0.45 * shines));
-    canvas.disc(fly.at, 0.55f * fly.size, Color(1, 1, 0.7).alpha(0.9 * shines));
+    const Vec2 at = fly.home + Vec2(std::sin(0.9 * fly.age + fly.seed), std::sin(1.3 * fly.age + 2 * fly.seed)) * fly.swing;
+    soft_dot(canvas, at, Vec2(4, 4) * fly.size, Color(0.85, 1, 0.45).alpha(0.45 * shines));
+    canvas.disc(at, 0.55f * fly.size, Color(1, 1, 0.7).alpha(0.9 * shines));
   }
   for (const Mote& one : motes_) canvas.disc(one.at, one.size, Color(1, 0.95, 0.75).alpha(0.5 * std::min(1.0, one.left)));
 }

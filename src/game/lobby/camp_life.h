@@ -22,7 +22,7 @@ class CampLife : public Control {
   void update(double seconds) override;
 
  private:
-  struct Firefly { Vec2 home, at, swing, drift; double age, seed, speed, blink; float size; };
+  struct Firefly { Vec2 home, swing, drift; double age, seed, speed, blink; float size; };
   struct Mote { Vec2 at, flies; double left; float size; };
   struct Leaf { Vec2 at; double age, life, fall, wind, sway, turn, spin; float size; Color color; };
   struct Bank { Vec2 at, size; double speed; };
