@@ -16,13 +16,20 @@ namespace {
 constexpr const char* FOLDED = "damage_meter_folded";  // the game remembers it from run to run
 constexpr Color PHYSICAL = rgb(0xe8735a), MAGICAL = rgb(0x4f9fe8);
 constexpr float WIDTH = 236, HEADER = 30, LEFT = 12, INSIDE = WIDTH - 2 * LEFT;
-constexpr float SPLIT = 63, ROW_STEP = 24, BELOW_ROWS = 8;
-// On a small window the two kinds are told by their colours alone, and fewer rows have room.
-constexpr hud_room::Two<float> FOLDED_HEIGHT{96, 80}, ROW_TOP{94, 78};
+constexpr float SPLIT = 63;
+// On a small window the two kinds are told by their colours alone, and fewer rows have room: right below stand the tags of the level's offers.
+constexpr hud_room::Two<float> FOLDED_HEIGHT{96, 80}, ROW_TOP{94, 75}, ROW_STEP{24, 21}, BELOW_ROWS{8, 5};
 constexpr hud_room::Two<size_t> MOST_ROWS{5, 3};
 constexpr Vec2 TAB{44, 16};
 constexpr hud_room::Two<float> TAB_LEFT{(WIDTH - TAB.x) / 2, WIDTH - TAB.x - 16};  // there the offers of a level begin right below
+constexpr float OFFERS = 457;                          // what these take of the HUD's height, with all that stands below them
 constexpr double BETWEEN_LOOKS = 0.25;
+
+size_t most_rows(const Game& game) {
+  if (!game.hud.room.small) return MOST_ROWS[game];
+  const float high = (game.hud.room.size.y - OFFERS - DamageMeter::SMALL_PLACE.y) / DamageMeter::SMALL_SCALE - ROW_TOP[game] - BELOW_ROWS[game];
+  return std::min(MOST_ROWS[game], size_t(std::max(0.0f, high / ROW_STEP[game])));
+}
 
 BoxStyle ground() {
   const bool dark = warm_glass::DARK;
@@ -75,7 +82,7 @@ DamageMeter::DamageMeter(Game& game) : game_(game) {
   physical_ = line({LEFT, 73, 104, 20}, 11, split_ink(PHYSICAL));
   magical_ = line({120, 73, 104, 20}, 11, split_ink(MAGICAL), Across::RIGHT);
   for (size_t i = 0; i < ROWS; i++) {
-    const float y = ROW_TOP[game] + ROW_STEP * float(i);
+    const float y = ROW_TOP[game] + ROW_STEP[game] * float(i);
     rows_[i].name = line({LEFT, y, 112, 20}, 12, tones.text);
     rows_[i].name->clipped = true;
     rows_[i].amount = line({112, y, 70, 20}, 12, tones.text, Across::RIGHT);
@@ -118,7 +125,7 @@ void DamageMeter::refresh() {
   }
   total_ = physical + magical;
   const bool any = total_ > 0;
-  const size_t listed = game_.marks[FOLDED].flag() ? 0 : std::min(MOST_ROWS[game_], all.size());
+  const size_t listed = game_.marks[FOLDED].flag() ? 0 : std::min(most_rows(game_), all.size());
   magical_part_ = any ? magical / total_ : 0;
   for (Item* item : std::initializer_list<Item*>{title_, rate_, physical_, magical_, tab_}) item->visible = any;
   if (game_.hud.room.small) physical_->visible = magical_->visible = false;
@@ -137,7 +144,7 @@ void DamageMeter::refresh() {
     write_split(*physical_, "Physical", physical);
     write_split(*magical_, "Magical", magical);
   }
-  const float open = listed ? ROW_TOP[game_] + ROW_STEP * float(listed) + BELOW_ROWS : FOLDED_HEIGHT[game_];
+  const float open = listed ? ROW_TOP[game_] + ROW_STEP[game_] * float(listed) + BELOW_ROWS[game_] : FOLDED_HEIGHT[game_];
   size.y = any ? open : HEADER;
   tab_->place({{TAB_LEFT[game_], size.y - 2}, TAB});
   tab_->redraw();
@@ -178,7 +185,7 @@ void DamageMeter::draw(Canvas& canvas) {
   if (magical_part_ > 0 && magical_part_ < 1) canvas.box(physical, {LEFT, SPLIT, float(INSIDE * (1 - magical_part_)), 8});
   for (size_t i = 0; i < ROWS; i++) {
     if (rows_[i].part <= 0) continue;
-    const float y = ROW_TOP[game_] + ROW_STEP * float(i) + 20;
+    const float y = ROW_TOP[game_] + ROW_STEP[game_] * float(i + 1) - 4;
     canvas.box(BoxStyle::flat(warm_glass::DARK ? WHITE.alpha(0.14) : BLACK.alpha(0.09), 2), {LEFT, y, INSIDE, 4});
     canvas.box(BoxStyle::flat(rows_[i].color, 2), {LEFT, y, std::max(4.0f, float(INSIDE * rows_[i].part)), 4});
   }

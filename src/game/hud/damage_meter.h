@@ -9,6 +9,8 @@ class Game;
 
 class DamageMeter : public Control {
  public:
+  static constexpr Vec2 SMALL_PLACE{8, 8};             // on a small window, where it is drawn larger
+  static constexpr float SMALL_SCALE = 1.6f;
   explicit DamageMeter(Game& game);
   Control* health;                                     // the bunker's, at its head
 

@@ -130,7 +130,7 @@ void FieldHud::add_upper_edge(Node& room) {
 void FieldHud::add_meter(Node& room) {
   DamageMeter& meter = room.add<DamageMeter>(game_);
   game_.hud.damage_meter = meter;
-  stand(meter, {.wide = METER, .small = {8, 8}, .grown = 1.6}, "damage_meter", "Damage meter");
+  stand(meter, {.wide = METER, .small = DamageMeter::SMALL_PLACE, .grown = DamageMeter::SMALL_SCALE}, "damage_meter", "Damage meter");
   Control& canvas = meter.add<Control>();              // the health hangs on the meter, and a layout may take it elsewhere
   canvas.position = -METER;
   meter.health->position = METER;

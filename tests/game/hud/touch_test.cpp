@@ -86,7 +86,7 @@ void expect_large(Node& page) {
 }  // namespace
 
 TEST(Phone, what_is_pressed_in_a_fight_is_as_high_as_a_fingertip_and_what_is_read_as_high_as_print) {
-  for (Vec2 window : {Vec2(844, 390), Vec2(667, 375), Vec2(844, 340)}) {
+  for (Vec2 window : {Vec2(844, 390), Vec2(667, 375), Vec2(780, 360), Vec2(844, 340)}) {
     Phone phone(window);
     Game& game = phone.game;
     phone.deploy();
@@ -111,6 +111,8 @@ TEST(Phone, what_is_pressed_in_a_fight_is_as_high_as_a_fingertip_and_what_is_rea
     for (Label* label : seen<Label>(hud)) {
       if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << label->text->shown() << " at " << window.x << " x " << window.y;
     }
+    const Rect meter = phone.stage.get("DamageMeter").on_screen(), tag = phone.stage.get("LevelsWaiting").on_screen();
+    EXPECT_LE(meter.y + meter.height, tag.y + 0.5f) << "the meter lies on the level's tags at " << window.x << " x " << window.y;
   }
 }
 
