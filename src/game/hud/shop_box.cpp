@@ -95,7 +95,7 @@ ShopBox::Facts ShopBox::facts(size_t index) const {
   if (!offer.item) return {};
   Facts now{offer.item, offer.sold, settles_ <= 0 && run_economy::can_buy_offer(game_, index)};
   now.too_dear = game_.gains.economy[Currency::SILVER] < offer.item->silver;
-  now.full = !offer.sold && offer.item->use == ShopItem::CANDY && run_economy::is_used_up(game_, *offer.item);
+  now.full = !offer.sold && run_economy::is_used_up(game_, *offer.item);
   return now;
 }
 
@@ -121,6 +121,7 @@ Text ShopBox::tip_of(const Facts& now) {
 Text ShopBox::price_of(const Facts& now) {
   if (!now.item) return {};
   if (!now.full) return exact(now.item->silver);
+  if (now.item->xp) return both("MAX", "สูงสุด");
   const int most = run_items::most_sweets();
   return fill(both("Max %d/%d", "ครบ %d/%d"), most, most);
 }

@@ -54,7 +54,7 @@ Text detail(const ShopItem& item) {
 std::vector<Text> tags(const ShopItem& item) {
   std::vector<Text> all;
   if (item.use == ShopItem::BOOK) {
-    all.push_back(both("This run", "เฉพาะ Run นี้"));
+    all.push_back(both("This run", "เฉพาะรอบนี้"));
     all.push_back(both("Stacks", "ซ้อนทับได้"));
   }
   if (item.seconds >= 1) all.push_back(fill(both("%ds", "นาน %d วิ"), int(item.seconds)));

@@ -310,10 +310,11 @@ Game& choices(Item& page, std::string_view theme = ui_theme::DEFAULT) {
 }
 SNAP_PAGE("choices") { choices(page); }
 SNAP_PAGE("choices_dark") { choices(page, "honey_dark"); }
-// Whoever has reached the highest level learns nothing more from a card.
+// Whoever has reached the highest level learns nothing more from a card or a book.
 SNAP_PAGE("choices_learned") {
   Game& game = choices(page);
   game.run.level = game.fight.max_level;
+  game.gains.economy.offers[0] = {run_shop::find("exp_book")};
   game.gains.cards.offers[0] = field_card_data::find("dawn_journal")->place;
 }
 // A beam is never loaded, and hits no head.

@@ -142,6 +142,7 @@ TEST(HudChoices, the_shop_says_why_it_sells_no_more_sweets_or_exp_and_when_its_g
     EXPECT_TRUE(stage.shows(why)) << offer;
   }
   stage.hover("HudReroll");
+  EXPECT_TRUE(stage.shows("MAX") && stage.shows("Max 3/3")) << "where the prices stood: nobody has to ask";
   stage.run(0.6);
   const int left = int(std::ceil(wall.gains.economy.refreshes_in));
   EXPECT_TRUE(stage.shows("Reroll: 0 Silver / auto refresh " + std::to_string(left) + "s"));
