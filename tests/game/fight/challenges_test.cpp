@@ -145,9 +145,9 @@ TEST(Rehearsal, who_has_not_found_cards_and_shop_yet_wins_their_first_mission) {
   const Value heroes = game->content["heroes"];
   for (const auto& [hero, facts] : heroes.entries()) {
     game->profile->state.set("cards", hero, dict_of("uncommon", 1));
-    for (uint64_t seed : {1, 2, 3}) if (!rehearsal::play(*game, {.hero = hero, .seed = seed, .taste = run_choices::Taste::LEVELS}).won) lost.push_back(hero);
+    for (uint64_t seed = 1; seed <= 12; seed++) if (!rehearsal::play(*game, {.hero = hero, .seed = seed, .taste = run_choices::Taste::LEVELS}).won) lost.push_back(hero);
   }
-  EXPECT_LE(lost.size(), heroes.size() * 3 / 10) << text::join(lost, ", ");
+  EXPECT_LE(lost.size(), heroes.size() * 12 / 10) << text::join(lost, ", ");
 }
 
 // What a run earns is in the record when it is over, once.
