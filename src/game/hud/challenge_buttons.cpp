@@ -16,7 +16,9 @@ namespace {
 
 constexpr float SIDE = 62, STEP = 72;
 constexpr Vec2 PILL{118, 24};
-constexpr hud_room::Two<Rect> CANCEL{{124, -1, 90, 26}, {14, 30, 90, 49}};  // beside the level, where no boss's health is
+constexpr hud_room::Two<Rect> CANCEL{{124, -1, 90, 26}, {-96, -3, 90, 49}};  // beside the level, where no boss's health is
+constexpr Rect CANCEL_BELOW{14, 30, 90, 49};           // on a small window that is too narrow for it there
+constexpr float ROOM_BESIDE = 1400;
 constexpr double RESTING = 0.55;                       // how much is seen of what can't be called now
 constexpr const char* WOOD = "wood";
 constexpr hud_room::Two<Rect> INVITATION{{0, 68, 188, 44}, {0, 106, 206, 48}};  // on a small window below the wood's level
@@ -154,7 +156,8 @@ WoodStatus::WoodStatus(Game& game) : game_(game) {
   pill_ = &named("WoodLevel", add<Panel>(slip));
   pill_->place({Vec2(), PILL});
   level_ = &game.heading(*pill_, Text(), {4, 0, PILL.x - 8, PILL.y}, 13, edge_look::tones().text).aligned(Across::CENTRE);
-  cancel_ = &named("CancelWoodChallenge", hud_look::button(game, *this, "Cancel", CANCEL[game], [&game] { challenges::cancel_wood(game); }, 13));
+  const bool below = game.hud.room.small && game.hud.room.size.x < ROOM_BESIDE;
+  cancel_ = &named("CancelWoodChallenge", hud_look::button(game, *this, "Cancel", below ? CANCEL_BELOW : CANCEL[game], [&game] { challenges::cancel_wood(game); }, 13));
   edge_look::dress(sounds_as(Means::CANCEL, *cancel_), 14);
 }
 

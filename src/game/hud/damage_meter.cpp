@@ -18,7 +18,7 @@ constexpr Color PHYSICAL = rgb(0xe8735a), MAGICAL = rgb(0x4f9fe8);
 constexpr float WIDTH = 236, HEADER = 30, LEFT = 12, INSIDE = WIDTH - 2 * LEFT;
 constexpr float SPLIT = 63;
 // On a small window the two kinds are told by their colours alone, and fewer rows have room: right below stand the tags of the level's offers.
-constexpr hud_room::Two<float> FOLDED_HEIGHT{96, 80}, ROW_TOP{94, 75}, ROW_STEP{24, 21}, BELOW_ROWS{8, 5};
+constexpr hud_room::Two<float> FOLDED_HEIGHT{96, 80}, ROW_TOP{94, 75}, ROW_STEP{24, 21}, BELOW_ROWS{8, 4};
 constexpr hud_room::Two<size_t> MOST_ROWS{5, 3};
 constexpr Vec2 TAB{44, 16};
 constexpr hud_room::Two<float> TAB_LEFT{(WIDTH - TAB.x) / 2, WIDTH - TAB.x - 16};  // there the offers of a level begin right below

@@ -111,6 +111,8 @@ TEST(Phone, what_is_pressed_in_a_fight_is_as_high_as_a_fingertip_and_what_is_rea
     for (Label* label : seen<Label>(hud)) {
       if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << label->text->shown() << " at " << window.x << " x " << window.y;
     }
+    const Rect cancel = phone.stage.get("CancelWoodChallenge").on_screen(), level = phone.stage.get("WoodLevel").on_screen();
+    if (window.x > 2 * window.y) EXPECT_LT(cancel.y, level.bottom()) << "a boss walks below the level";
     const Rect meter = phone.stage.get("DamageMeter").on_screen(), tag = phone.stage.get("LevelsWaiting").on_screen();
     EXPECT_LE(meter.y + meter.height, tag.y + 0.5f) << "the meter lies on the level's tags at " << window.x << " x " << window.y;
   }
