@@ -71,6 +71,44 @@ TEST_F(Frames, what_a_page_hides_asks_for_no_frame_and_is_seen_once_in_a_while) 
   EXPECT_TRUE(shown(GREEN, BLUE));
 }
 
+TEST_F(Frames, what_reads_the_time_goes_on_by_itself_where_it_is_seen) {
+  block(root(), {0, 0, 100, 100}, RED);
+  Opening& list = root().add<Opening>();
+  list.clips = true;
+  list.position = {0, 20};
+  Item& light = block(list, {10, 20, 15, 20}, WHITE);
+  light.material = Material::of("test_time", "", "return vec4(vec3(fract(time * 0.4)), 1.0);");
+  const auto pictures = [this] {                       // in a second
+    int count = 0;
+    for (int i = 0; i < 60; i++) {
+      tree.advance(1.0 / 60);
+      renderer->draw(tree, tree.size());
+      count += !renderer->costs().resting;
+    }
+    return count;
+  };
+  pictures();
+  const Image before = Painter::read(0, {100, 100});
+  EXPECT_NEAR(pictures(), 15, 1);
+  EXPECT_LT(renderer->costs().drawn, 0.2) << "no more than its own place";
+  EXPECT_FALSE(shows(Painter::read(0, {100, 100}), 15, 50, before.at(15, 50)));
+
+  const auto rests = [&](const char* why) {
+    pictures();
+    EXPECT_EQ(pictures(), 0) << why;
+  };
+  light.position = {0, 200};
+  rests("it was scrolled away");
+  light.position = {};
+  light.visible = false;
+  rests("it is hidden");
+  light.visible = true;
+  EXPECT_NEAR(pictures(), 15, 1);
+  root().add<ScreenCopy>().covered = true;
+  block(root(), {0, 0, 100, 100}, WHITE);
+  rests("a page lies over it");
+}
+
 TEST_F(Frames, what_is_covered_is_left_out_while_it_is) {
   block(root(), {0, 0, 100, 100}, WHITE);
   root().add<ScreenCopy>().blur = 6;

@@ -124,10 +124,11 @@ bool watch(App& app, const Wish& wish) {
     clocks::advance(seconds);
     played += seconds;
     const bool shown = app.frame(seconds);
+    if (played < wish.seconds) worked = std::clock();
     if (played >= wish.seconds + wish.rate) machine::quit();
     if (!shown) return false;
     const double gap = played - std::exchange(shown_at, played);
-    if (played < wish.seconds) return worked = std::clock(), true;
+    if (played < wish.seconds) return true;
     const Renderer::Costs& costs = app.renderer()->costs();
     sum.pictures++;
     sum.drawn += costs.drawn;
@@ -135,9 +136,9 @@ bool watch(App& app, const Wish& wish) {
     sum.longest = std::max(sum.longest, gap);
     return true;
   });
-  const double each = std::max(1, sum.pictures);
-  std::printf("%.1f pictures a second, %.0f ms for the longest. Each: %.0f ms of work, %.2f of them the game's own; %.0f %% drawn anew. A scene has %.2f of its pixels\n", sum.pictures / wish.rate,
-      1000 * sum.longest, 1000.0 * double(std::clock() - worked) / CLOCKS_PER_SEC / each, sum.own_ms / each, 100 * sum.drawn / each, app.renderer()->costs().fine);
+  const double each = std::max(1, sum.pictures), work = double(std::clock() - worked) / CLOCKS_PER_SEC;
+  std::printf("%.1f pictures a second, %.0f ms for the longest; %.0f %% of a core. Each: %.0f ms of work, %.2f of them the game's own; %.0f %% drawn anew. A scene has %.2f of its pixels\n",
+      sum.pictures / wish.rate, 1000 * sum.longest, 100 * work / wish.rate, 1000 * work / each, sum.own_ms / each, 100 * sum.drawn / each, app.renderer()->costs().fine);
   return true;
 }
 

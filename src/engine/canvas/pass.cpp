@@ -88,7 +88,7 @@ void Pass::end() {
       moves_ = false;
     }
     changed_ |= entry.list->changed;
-    moves_ |= entry.list->moves;
+    moves_ |= entry.list->goes_on();
     awaits_pictures |= entry.list->unsettled;
   }
   if (same_order()) return;

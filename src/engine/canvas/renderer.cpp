@@ -42,7 +42,7 @@ struct Renderer::Inside {
   Costs costs;
   bool window_lost = true;         // it shows nothing that could stay
   bool owed = false;               // a frame was kept back, or drawn elsewhere
-  Beat beat;
+  Beat beat{15};
   bool on_beat = true;             // materials that read the time are drawn again in this frame
   std::vector<Surface*> surfaces;  // met on the way, to be drawn before what shows them
   struct Standing { float foot; uint32_t place; Item* item; };
@@ -205,7 +205,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   const bool compared = compares(), changed = asked && pass.build(painter.atlas, care, compared ? &damage : nullptr);
   if (asked && compared) pass.add_damage(damage, on_beat);
   else if (asked) damage.add_all();
-  if (asked && on_beat) moment = frame::time();
+  if (on_beat) moment = frame::time();
   if (drawn_apart) damage.add_all();
   costs.sending_ms = painter.atlas.waited_ms() - waited;
   costs.own_ms = worked_ms() - began - costs.sending_ms;

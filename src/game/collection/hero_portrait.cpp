@@ -133,7 +133,7 @@ class Sparkles : public Control {
 
  private:
   const Sparkle& look_;
-  Beat beat_;
+  Beat beat_{15};
   double clock_ = 3;
 };
 

@@ -61,7 +61,7 @@ class RewardsGlow : public Control {
 
  private:
   static constexpr int PLACES = 200;
-  Beat beat_;
+  Beat beat_{15};
 
   void look() {
     tier_ = card_rewards::highest_pending(game_.profile->state);

@@ -20,7 +20,7 @@ class ClaimGlow : public Control {  // a child of its button, by this name; remo
   void dress(bool on);
   Handle<Button> button_;
   double age_ = 0;
-  Beat beat_;
+  Beat beat_{15};
   std::optional<bool> last_enabled_;
   std::array<std::optional<BoxStyle>, LOOKS> originals_;
   std::array<Color, LOOKS> inks_;

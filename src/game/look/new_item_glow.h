@@ -18,5 +18,5 @@ class NewItemGlow : public Control {  // covers its tile
   void build_rim();
   geometry::Line rim_, places_;  // the light runs from place to place
   double elapsed_ = 0;
-  Beat beat_;
+  Beat beat_{15};
 };
