@@ -183,7 +183,7 @@ void CardShow::add_card() {
   frame_->pivot = CARD.size() / 2;
   PictureArea& face = named("CelebrationCard", frame_->add<PictureArea>(card_.face, Canvas::CONTAIN));
   face.place({Vec2(), CARD.size()});
-  if (ur_) face.material = rarity_ui::ur_card();
+  if (ur_) rarity_ui::run_through_hues(face);
   if (ur_ && !card_.hero.empty()) add_parts();
 }
 
@@ -203,7 +203,7 @@ void CardShow::add_parts() {
     return area;
   };
   const Rect whole(Vec2(), CARD.size());
-  add(*all.all, pictures::load(without_figure(card_.hero)), whole).material = rarity_ui::ur_card();
+  rarity_ui::run_through_hues(add(*all.all, pictures::load(without_figure(card_.hero)), whole));
   for (PictureArea* Parts::*part : {&Parts::shade, &Parts::figure}) {
     PictureArea& figure = add(*all.all, pictures::load(figure_of(card_.hero)), all.inside);
     figure.pivot = Vec2(whole.middle().x, all.foot) - all.inside.place();
@@ -213,7 +213,7 @@ void CardShow::add_parts() {
   Control& below = all.all->add<Control>();
   below.place({0, all.foot, CARD.width, CARD.height - all.foot});
   below.clips = true;
-  add(below, card_.face, whole.moved({0, -all.foot})).material = rarity_ui::ur_card();
+  rarity_ui::run_through_hues(add(below, card_.face, whole.moved({0, -all.foot})));
 }
 
 // ---- words ----

@@ -244,6 +244,6 @@ void RevealCard::turn_up(double hidden) {
   }
   if (precious() && hidden > 0) after(*this, hidden, [this] { add_halo(); });
   else if (precious()) add_halo();
-  if (tier == "ur") art_->material = rarity_ui::ur_card();
+  if (tier == "ur") rarity_ui::run_through_hues(*art_);
   revealed.emit();
 }

@@ -1,5 +1,7 @@
 #include "game/look/rarity_ui.h"
+#include <cmath>
 #include "base/text.h"
+#include "engine/canvas/beat.h"
 #include "game/look/pages.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/tiers.h"
@@ -37,20 +39,40 @@ BoxStyle tile(std::string_view tier, float radius) {
   return box;
 }
 
-Material ur_card() {
-  static const Material made = Material::of("ur_card", "", R"(
+namespace {
+
+Material ur_card() {                             // one for all, so that they run in step
+  static const Material made = Material::of("ur_card", "float now = 0.0", R"(
     vec2 side = min(uv, 1.0 - uv) * vec2(1.0, 1.5);
     float frame = 1.0 - smoothstep(0.045, 0.07, min(side.x, side.y));
-    vec3 hues = 0.72 + 0.3 * cos(6.28318 * (uv.x * 0.6 + uv.y * 0.9 - time * 0.12 + vec3(0.0, 0.67, 0.33)));
+    vec3 hues = 0.72 + 0.3 * cos(6.28318 * (uv.x * 0.6 + uv.y * 0.9 - now * 0.12 + vec3(0.0, 0.67, 0.33)));
     float light = dot(color.rgb, vec3(0.299, 0.587, 0.114));
     return vec4(mix(color.rgb, hues * (0.45 + 0.75 * light), 0.6 * frame), color.a);)");
   return made;
 }
 
+// So slow that a page full of such cards shows it with five pictures a second.
+class Hues : public Behaviour {
+ protected:
+  void update(double) override {
+    if (beat_.due() && control().shown() && control().material == ur_card()) ur_card().set("now", std::fmod(frame::time(), 3600));
+  }
+
+ private:
+  Beat beat_{5};
+};
+
+}  // namespace
+
+void run_through_hues(PictureArea& card) {
+  card.material = ur_card();
+  card.attach<Hues>();
+}
+
 PictureArea& card(Node& parent, const Picture& face, std::string_view tier, Rect at) {
   PictureArea& card = parent.add<PictureArea>(face);
   card.place(at);
-  if (tier == "ur") card.material = ur_card();
+  if (tier == "ur") run_through_hues(card);
   return card;
 }
 

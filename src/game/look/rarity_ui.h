@@ -22,7 +22,7 @@ void watch_label(Label& label);                             // until it is given
 void watch_label(Label& label, bool dark);                  // on dark ground, or on bright, whatever the theme
 
 BoxStyle tile(std::string_view tier, float radius = 10);    // under a thing of that rarity: gear, cards, gems
-Material ur_card();                                         // of a UR card's picture: its frame runs through all hues, the figure stays as it is
+void run_through_hues(PictureArea& card);                   // a UR card's frame; the figure stays as it is
 PictureArea& card(Node& parent, const Picture& face, std::string_view tier, Rect at);
 
 std::string text(std::string_view tier, const Text& caption);  // markup of the caption in the tier's colour

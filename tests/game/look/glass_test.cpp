@@ -1,5 +1,6 @@
 // Themes, styles and icons are those that were designed.
 #include <gtest/gtest.h>
+#include "engine/canvas/material_inside.h"
 #include "engine/canvas/picture.h"
 #include "game/hub/game.h"
 #include "game/look/by_day.h"
@@ -202,6 +203,27 @@ TEST(Rarity, colours_a_caption_and_keeps_its_place) {
   label.ink = rarity_ui::color("rare");
   EXPECT_FALSE(label.in_all_hues()) << "whoever recolours it means it";
   EXPECT_TRUE(game.style(WHITE, rarity_ui::ur_tint).rainbow);
+}
+
+TEST(Rarity, the_frame_of_a_ur_card_goes_on_slowly_while_it_is_shown) {
+  Stage stage;
+  PictureArea& card = rarity_ui::card(stage.add<Game>(), Picture(), "ur", {0, 0, 50, 70});
+  const Material hues = card.material;
+  const auto changes = [&] {                           // in a second
+    int count = 0;
+    for (int i = 0; i < 60; i++) {
+      const uint64_t before = hues.inside()->changed;
+      stage.run();
+      count += hues.inside()->changed != before;
+    }
+    return count;
+  };
+  EXPECT_NEAR(changes(), 5, 1);
+  card.visible = false;
+  EXPECT_EQ(changes(), 0);
+  card.visible = true;
+  card.material = materials::grey();
+  EXPECT_EQ(changes(), 0) << "it has been covered with another";
 }
 
 }  // namespace
