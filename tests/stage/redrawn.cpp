@@ -69,6 +69,7 @@ std::string Redrawn::difference(Tree& tree) {
   const Renderer::Costs costs = renderer_->costs();
   all_ = Painter::read(0, tree.size());
   for (Drawing* light : {&before, behind}) if (light) light->above<Layer>()->remove_now();
+  if (costs.resting) return "";                    // held back until its pictures have been read
   if (costs.drawn < 1) return "only parts were drawn where all was to be";
   return costs.fine == fine ? compare() : "";      // else a scene has got other pixels just now
 }

@@ -36,6 +36,7 @@ struct Renderer::Inside {
   int large = 0;                   // frames in a row in which much has changed
   Sharpness sharpness;
   float fine = 1;                  // of a scene that moves
+  bool scene_shown = false;        // there was one in the last frame
   double drawn_at = 0;
   Damage damage;                   // since the last frame that was drawn
   double moment = 0;               // for materials that read the time: the last beat, also where a frame draws only some of them
@@ -274,17 +275,19 @@ bool Renderer::Inside::compares() const { return large < 10 || large % 10 < 2; }
 void Renderer::Inside::paint_window(Vec2 size, Vec2 window_pixels) {
   const double now = clocks::running(), took = now - std::exchange(drawn_at, now);
   const float before = fine;
-  if (window.shows_scene()) fine = sharpness.after(took);
-  if (fine != before) damage.add_all(), painter.forget_copies();
+  const bool shows_scene = window.shows_scene(), came_back = shows_scene && !scene_shown;  // what was copied of it since has all pixels
+  scene_shown = shows_scene;
+  if (shows_scene) fine = sharpness.after(took);
+  if (fine != before || (fine < 1 && came_back)) damage.add_all(), painter.forget_copies();
   constexpr double LITTLE = 0.5;                 // of the picture: with more, its parts cost what all of it does
   static const std::vector<Rect> all;
   constexpr int SEVERAL = 3;                     // frames: else the one after a large one would have to be drawn whole, too
   const bool little = damage.share() < LITTLE;
   large = little ? 0 : large + 1;
-  const bool keeps = little || (kept_now && large < SEVERAL) || size != window_pixels || painter.window_blends() || (fine < 1 && window.shows_scene());  // upside down it would round in another way
+  const bool keeps = little || (kept_now && large < SEVERAL) || size != window_pixels || painter.window_blends() || (fine < 1 && shows_scene);  // upside down it would round in another way
   const bool goes_on = little && kept_now && kept.size == size;
   costs.drawn = goes_on ? damage.share() : 1;
-  costs.fine = window.shows_scene() ? fine : 1;
+  costs.fine = shows_scene ? fine : 1;
   if (keeps) painter.make(kept, size, true);
   window.paint(painter, {keeps ? kept.frame : 0, size, keeps && !painter.window_blends(), 1}, moment, BLACK, goes_on ? damage.parts() : all, fine);
   if (keeps) painter.stretch(kept, window_pixels);
@@ -298,7 +301,7 @@ Image Renderer::capture(Tree& tree, Vec2 pixels) {
   in.prepare(in.window, tree, pixels, Tracer::WHOLE, true);
   in.prepare(in.window, tree, pixels, Tracer::BEST, true);
   in.owed = true;
-  in.kept_now = false;
+  in.kept_now = in.scene_shown = false;
   in.painter.make(in.captured, pixels);
   in.window.paint(in.painter, {in.captured.frame, pixels, true, pixels.y / tree.size().y}, in.moment, BLACK);
   return Painter::read(in.captured.frame, pixels);
