@@ -26,7 +26,6 @@ constexpr const char* FILTER = "defender_filter";      // the game remembers it 
 constexpr std::array<const char*, 4> FILTERS = {"", "str", "dex", "int"};
 constexpr std::array<Stat, 6> LISTED = {Stat::MAX_HP, Stat::DEF, Stat::CRIT, Stat::STR, Stat::DEX, Stat::INT};
 constexpr double MOST_CRIT = 0.3, MOST_GROWTH = 3;     // what fills an axis: so much chance, or so many times the best hero's base
-constexpr double CLEARLY = 1.1;                        // so much stronger is worth a word
 
 struct Tag { Color paper, ink; };
 constexpr Tag TAGS[] = {{rgb(0xf0a8a0), rgb(0x5a2420)}, {rgb(0xa9d8b0), rgb(0x24452c)}, {rgb(0xa9cbf3), rgb(0x1f3350)}};  // of STR, DEX and INT
@@ -154,10 +153,6 @@ class Choice : public Control {
     next = &named("DefenderNext", game_.button(*this, "Next", {980, 532, 152, 62}, [&game = game_] { confirm(game); }, 22));
     warm_glass::gold_button(*next);
     next->disabled = true;
-    stronger_ = &named("DefenderStronger", game_.button(*this, Text(), game_.pressable({430, 436, 320, 36}, 46), [this] { choose(game_, best_); }, game_.print(16)));
-    stronger_->focusable = false;
-    stronger_->z = 20;
-    best_ = combat_power::best_hero(*game_.profile, game_.content, game_.data);
     wheel->faced.connect([this](int which) { face(wheel->heroes()[size_t(which)]); });
     filter(first_choice(game_));
   }
@@ -212,19 +207,8 @@ class Choice : public Control {
     if (!heroes.empty()) wheel->fill(heroes, facing);
   }
 
-  // A mission is rated by the strongest hero, but begins with the last one: whoever has drawn a better card learns it here.
-  void call_stronger(const std::string& hero) {
-    const auto power = [this](const std::string& one) { return combat_power::hero(*game_.profile, game_.content, one, game_.data); };
-    const std::vector<std::string>& shown = wheel->heroes();
-    stronger_->visible = hero != best_ && owns(game_, hero) && std::find(shown.begin(), shown.end(), best_) != shown.end() && double(power(best_)) > CLEARLY * double(power(hero));
-    if (!stronger_->visible) return;
-    const Text name = exact(game_.content["heroes"][best_]["display_name"].text());
-    stronger_->text = fill(both("Your strongest: %s, CP %s", "แกร่งที่สุดของคุณ: %s CP %s"), name, exact(combat_power::text(power(best_))));
-  }
-
   void face(const std::string& hero) {
     show_details(game_, *info_, hero);
-    call_stronger(hero);
     if (owns(game_, hero)) return choose(game_, hero);
     game_.run.selected_defender_id.clear();
     next->disabled = true;
@@ -232,8 +216,6 @@ class Choice : public Control {
 
   Game& game_;
   Panel* info_ = nullptr;
-  Button* stronger_ = nullptr;
-  std::string best_;
   std::array<Button*, FILTERS.size()> chips_{};
 };
 

@@ -10,7 +10,6 @@
 #include "game/hud/wave_ring.h"
 #include "game/look/ornaments.h"
 #include "game/look/ui_theme.h"
-#include "game/run/defender_page.h"
 #include "game/settings/user_settings.h"
 
 namespace {
@@ -135,23 +134,6 @@ TEST(Defenders, the_wheel_goes_round_and_only_ones_own_heroes_go_to_the_wall) {
   evening.play_until_wave();
   EXPECT_EQ(evening.game.hero_definition["id"].text(), "saki");
   EXPECT_EQ(evening.state()["active_hero_id"].text(), "saki");
-}
-
-TEST(Defenders, whoever_drew_a_better_card_learns_of_it_and_takes_it_at_a_press) {
-  Evening evening({"saki"});
-  EXPECT_FALSE(evening.stage.has("DefenderStronger"));
-  evening.game.profile->state.set("cards", "saki", "ssr", 1);
-  defender_page::open(evening.game);
-  evening.stage.run(0.5);
-  ASSERT_EQ(facing(evening), "jane");
-  evening.stage.press("DefenderStronger");
-  EXPECT_EQ(facing(evening), "saki");
-  evening.stage.run(0.5);
-  EXPECT_FALSE(evening.stage.has("DefenderStronger"));
-  evening.stage.press("Next");
-  evening.stage.press("Confirm");
-  evening.play_until_wave();
-  EXPECT_EQ(evening.game.hero_definition["id"].text(), "saki");
 }
 
 TEST(Defenders, a_card_dragged_onto_the_free_place_goes_up) {
