@@ -85,13 +85,15 @@ void battle_frame(benchmark::State& state) {
   fill(game, "jane", size_t(state.range(0)));
   game.add<Battlefield>(game);
   Spectacle& seen = *game.fight.spectacle;
-  const Handle<FirstShowing> first = game.add<FirstShowing>(game);
-  while (first->progress() < 1) {  // as behind the loading screen
-    battle::step(game, MeasuredWindow::STEP);
-    pictures::poll();
-    window.frame();
+  for (const FirstShowing::Cast cast : {FirstShowing::MONSTERS, FirstShowing::HERO}) {  // as behind the loading screens
+    const Handle<FirstShowing> first = game.add<FirstShowing>(game, cast);
+    while (first->progress() < 1) {
+      battle::step(game, MeasuredWindow::STEP);
+      pictures::poll();
+      window.frame();
+    }
+    first->remove();
   }
-  first->remove();
   double numbers = 0;
   auto prepare = [&] {
     keep_full(game, size_t(state.range(1)));
