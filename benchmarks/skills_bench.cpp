@@ -46,7 +46,7 @@ void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
   Game& game = window.tree.root().add<Game>();
   fill(game);
   game.add<Battlefield>(game);
-  int frame = -EVERY;           // the first cast is for warmth
+  int frame = 0;
   auto prepare = [&game] {
     game.run.hp = 1e9;
     game.run.wave_time = 300;
@@ -57,14 +57,10 @@ void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
     battle::step(game, MeasuredWindow::STEP);
   };
   auto play = [&] { prepare(), window.frame(fight); };
-  auto show_once = [&play](FirstShowing& first) {  // as behind the loading screen
-    while (first.progress() < 1) play();
-    first.remove();
-  };
-  show_once(game.add<FirstShowing>(game));
-  std::vector<const EffectClip*> clips;
-  for (const HeroCraft* hero : crafts::heroes()) clips.insert(clips.end(), hero->clips.begin(), hero->clips.end());
-  if (!skills.empty()) show_once(game.add<FirstShowing>(clips));
+  const Handle<FirstShowing> first = game.add<FirstShowing>(game, FirstShowing::MONSTERS);  // as behind the loading screen
+  while (first->progress() < 1) play();
+  first->remove();
+  frame = -EVERY;               // the first cast is for warmth: it shows all that they have
   while (frame < EVERY) play();
   window.measure(state, prepare, fight);
   state.counters["enemies"] = double(game.fight.enemies.size());
