@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include "base/clocks.h"
 #include "base/edition.h"
+#include "base/files.h"
 #include "evening/a_year_later.h"
 #include "evening/watch.h"
 #include "game/fight/active_hero.h"
@@ -69,8 +70,10 @@ void fight(const std::string& hero, const std::string& stage, double seconds, Fr
 TEST(FirstFight, finds_room_for_all_that_it_shows) {
   ::setenv("SDL_VIDEODRIVER", "offscreen", 0);
   const uint64_t fights = scratch::asked_for("FIRST_FIGHTS", 0), first = scratch::asked_for("FIRST_HERO", 3);
+  const std::string home = files::user();
   for (uint64_t i = first; i < first + std::max<uint64_t>(fights, 1); i++) {
     const std::string hero = crafts::heroes()[i % crafts::heroes().size()]->id, stage = "stage_0" + std::to_string(i % 5 + 1);
+    files::set_user_folder(home + "/" + hero);   // each on a machine of its own: one player can't be given so much again and again
     Frames frames;
     fight(hero, stage, fights ? 300 : 5, frames);
     if (IsSkipped() || HasFatalFailure()) return;
