@@ -1,6 +1,7 @@
 // Brings what the game consists of: its program and what it begins with, then packs of pictures and sounds while one plays
 // already. They are kept in the browser in pieces, as they arrive, so a download that broke off goes on where it stopped, also
-// after the page was closed. A pack is named after what it holds, so what was kept is good for ever.
+// after the page was closed. A pack is named after what it holds, so what was kept is good for ever. Those that `sleep` stay in the
+// browser's storage, out of the page's memory, until the game wants something of them.
 const PIECE = 2 << 20, SILENCE = 20, LONGEST_PAUSE = 30;  // bytes; seconds without a byte; seconds between two tries
 const HUSH = 2;  // seconds without a byte, after which a player who wants to try again gets another line
 const PIECES_FOR_SAVES = 10;  // that go when there is no more room: the player has more than one save to keep
@@ -9,16 +10,18 @@ let keeps = true;
 const storage = window.caches ? caches.open('trelvo-packs').catch(() => null) : Promise.resolve(null);
 const keyOf = (pack, from) => `${pack.name}?of=${pack.bytes.length}&from=${from}`;  // the same things may be packed anew
 
-// Where there is no more room, the last of it is for the player's saves.
+// Is it there now? Where there is no more room, the last of it is for the player's saves.
 async function keepPiece(pack, from, bytes) {
   const store = await storage;
-  if (!store || !keeps) return;
+  if (!store || !keeps) return false;
   try {
     await store.put(keyOf(pack, from), new Response(bytes));
+    return true;
   } catch (problem) {
     console.warn('A piece of a pack could not be kept: ' + problem);
     keeps = false;
     await remove(pieces => pieces.slice(-PIECES_FOR_SAVES));
+    return false;
   }
 }
 
@@ -61,12 +64,16 @@ async function isOutdated(signal) {
 
 // One pack on its way: its bytes from the beginning up to `loaded`. Up to `kept` the browser has them too.
 class Pack {
-  constructor({ name, bytes }) {
+  constructor({ name, bytes, sleeps = false }) {
     this.name = name;
-    this.bytes = new Uint8Array(bytes);
+    this.sleeps = sleeps;
+    this.bytes = sleeps ? { length: bytes } : new Uint8Array(bytes);
+    this.fresh = [];  // of one that sleeps: what is not kept yet
     this.loaded = this.kept = 0;
+    this.wanted = false;  // it shall wake up
+    this.near = false;  // it does, and lies in the storage as a whole
     this.error = '';
-    this.state = 'waiting';  // or "outdated", or "stored"
+    this.state = 'waiting';  // or "outdated", "asleep" or "stored"
     this.hurries = false;  // the player has given up its line, and waits for the next
     this.rests = false;  // another comes first
     this.undivided = false;  // its server sends only whole files: what is broken off begins anew
@@ -84,7 +91,9 @@ class Pack {
   }
 
   async come() {
+    if (!this.loaded && (this.wanted || !keeps || !await storage)) this.wakeUp();
     await this.readKept();
+    this.near = false;
     for (let pause = 1; this.loaded < this.bytes.length && !this.rests; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
       const before = this.loaded;
       try {
@@ -110,7 +119,10 @@ class Pack {
   async readKept() {
     const store = await storage;
     try {
-      for (let piece; store && (piece = await store.match(keyOf(this, this.loaded)));) this.take(new Uint8Array(await piece.arrayBuffer()));
+      for (let piece; store && (piece = await store.match(keyOf(this, this.loaded)));) {
+        if (this.sleeps) this.count((await piece.blob()).size);
+        else this.take(new Uint8Array(await piece.arrayBuffer()));
+      }
     } catch (problem) {
       console.warn('A kept piece of a pack cannot be read, and is fetched again: ' + problem);
     }
@@ -118,18 +130,37 @@ class Pack {
   }
 
   take(bytes) {
-    if (!bytes.length || this.loaded + bytes.length > this.bytes.length) throw new Error(this.name + ' has another size');
-    this.bytes.set(bytes, this.loaded);
-    this.loaded += bytes.length;
+    const from = this.loaded;
+    this.count(bytes.length);
+    if (this.sleeps) this.fresh.push(bytes);
+    else this.bytes.set(bytes, from);
+    this.moved();
+  }
+  count(bytes) {
+    if (!bytes || this.loaded + bytes > this.bytes.length) throw new Error(this.name + ' has another size');
+    this.loaded += bytes;
     this.error = '';
     this.state = 'waiting';
-    this.moved();
   }
 
   async keep() {
     const from = this.kept;
     this.kept = this.loaded;
-    if (from < this.loaded) await keepPiece(this, from, this.bytes.slice(from, this.loaded));
+    if (from === this.loaded) return;
+    const there = await keepPiece(this, from, this.sleeps ? new Blob(this.fresh.splice(0)) : this.bytes.slice(from, this.loaded));
+    if (there || !this.sleeps) return;
+    this.wakeUp();
+    await this.readKept();
+    throw new Error(this.name + ' cannot be kept');  // the rest comes over another line
+  }
+
+  // From now on its bytes are here: first those that were kept.
+  wakeUp() {
+    if (!this.sleeps) return;
+    this.sleeps = false;
+    this.bytes = new Uint8Array(this.bytes.length);
+    this.fresh = [];
+    this.loaded = this.kept = 0;
   }
 
   // From where it is up to its end, unless the connection breaks.
@@ -157,6 +188,7 @@ class Pack {
         const announced = !answer.headers.get('content-encoding') && answer.headers.get('content-length');
         if (announced && Number(announced) !== this.bytes.length) throw new Error(this.name + ' has another size');
         this.loaded = this.kept = 0;
+        this.fresh = [];
       }
       for (const reader = answer.body.getReader(); ;) {
         const { done, value } = await reader.read();
@@ -200,8 +232,8 @@ let begun;
 const folderOfGame = new Promise(done => { begun = done; });
 
 // The page itself calls bring() and ahead(), before there is a game. The game calls start() and asks status() until every pack is
-// "stored". It may start again: when the player does not want to wait for the next try, and when it could not read a pack, which
-// is then fetched anew. With first() it says what the player waits for now.
+// "stored" or "asleep". It may start again: when the player does not want to wait for the next try, and when it could not read a pack, which
+// is then fetched anew. With first() it says what the player waits for now; that also wakes a pack.
 export const TrelvoExtra = {
   packs: {},
   waiting: [],
@@ -229,17 +261,31 @@ export const TrelvoExtra = {
   },
   // These come before all others, in this order, whatever is under way: that goes on later, from where it was.
   first(names) {
-    const now = this.waiting[0], wanted = names.map(name => this.packs[name]).filter(pack => this.waiting.includes(pack));
+    const now = this.waiting[0], wanted = names.map(name => this.packs[name]).filter(pack => pack?.state === 'asleep' || this.waiting.includes(pack));
+    for (const pack of wanted) {
+      pack.wanted = true;
+      if (pack.state === 'asleep') pack.state = 'waiting';
+    }
     this.waiting = [...new Set([...wanted, ...this.waiting])];
-    if (now !== this.waiting[0]) now.makeWay();
+    if (now && now !== this.waiting[0]) now.makeWay();
+    this.bringAll();
   },
   async bringAll() {
     if (this.bringing) return;
     this.bringing = true;
     for (let pack; (pack = this.waiting[0]);) {
       await pack.bring();
-      if (pack.loaded < pack.bytes.length) continue;
+      if (pack.loaded < pack.bytes.length || (pack.sleeps && pack.coming)) continue;
+      if (pack.sleeps && pack.wanted) {
+        pack.wakeUp();
+        pack.near = true;
+        continue;
+      }
       this.waiting.splice(this.waiting.indexOf(pack), 1);
+      if (pack.sleeps) {
+        pack.state = 'asleep';
+        continue;
+      }
       const folder = await folderOfGame;
       FS.mkdirTree(folder);
       FS.writeFile(folder + pack.name, pack.give(), { canOwn: true });
@@ -249,7 +295,7 @@ export const TrelvoExtra = {
   },
   status() {
     return JSON.stringify(Object.fromEntries(Object.entries(this.packs).map(
-      ([name, { loaded, bytes, error, state }]) => [name, { loaded, total: bytes.length, error, state }])));
+      ([name, { loaded, bytes, error, state, near }]) => [name, { loaded: near ? bytes.length : loaded, total: bytes.length, error, state }])));
   },
   // When a pack is outdated: loads the page anew, with the version that the server has now.
   renew() {

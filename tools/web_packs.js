@@ -51,7 +51,7 @@ const PARTS = {
   draw: [/^assets\/(gacha|vfx\/gacha\/(?!cutscene)|cards\/fit_v082\/w208)\//, /^assets\/gems\/v080\/card_back/, /^assets\/ui_bg\/gacha/, /^assets\/audio\/(gacha|pack)/,
          /^assets\/heroes\/(v0842\/)?(saki|marry)(_closed|\/full|\/cheer)\./],
   shared: [/^assets\/(heroes\/auras|items\/perks|soft_diorama_v1|ui\/(loading|logo|skills))\//, /^assets\/audio\/[^/]*$/],  // what any fight may show later on
-  cards: [/^assets\/cards\/(?!reveal)/],
+  cards: [/^assets\/cards\/(fit_v082\/w[2-4]|display_|monsters\/)/],  // the large ones
   gacha: [/^assets\/(vfx\/gacha|gacha|cards\/reveal)\//],
   raid: [/^assets\/((maps|monsters)\/worldboss\/|audio\/monsters\/(gate|void))/],
   ...Object.fromEntries([CAMP_MUSIC, ...[FIRST_STAGE, ...stages].map(musicOf)].map(part => [part, [new RegExp(`^assets/audio/v0753/${part.replace('music_', '')}\\.`)]])),
@@ -63,6 +63,8 @@ const PARTS = {
 const FETCHED = ['base', 'posters', 'field', 'first', 'shared', 'draw', CAMP_MUSIC, musicOf(FIRST_STAGE), ...TIMES, 'rooms', 'gacha', 'fight', ...heroes, ...stages.flatMap(stage => [stage.id, musicOf(stage)]),
                  'raid', 'cards']  // in this order
   .filter(part => !only.length || only.includes(part));
+// These stay in the browser's storage, out of the page's memory, until somebody wants to see or hear something of them.
+const SLEEP = ['cards', 'raid', ...heroes, ...stages.flatMap(stage => [stage.id, musicOf(stage)])];
 const fits = (part, name) => PARTS[part].some(pattern => pattern.test(name)), partOf = name => Object.keys(PARTS).find(part => fits(part, name));
 const holds = (part, name) => partOf(name) === part || (part === 'draw' && fits(part, name));
 
@@ -102,7 +104,7 @@ function packPart(part, names) {
   for (const name of names.sort()) hash.update(name).update(fs.readFileSync(path.join(STAGED, name)));
   const file = nameOf(part, hash);
   pack(path.join(site, file), names);
-  return { part, file, bytes: tell(site, file) };
+  return { part, file, bytes: tell(site, file), ...SLEEP.includes(part) && { sleeps: true } };
 }
 
 // The page unpacks what comes before the first picture as a whole, so nothing in it is packed by itself.

@@ -89,6 +89,34 @@ test('what the player waits for comes first, in their order, and nothing that wa
   }
 });
 
+test('a pack that sleeps stays in the storage until the game wants it, and needs no line then', async () => {
+  const kept = new Map(), asked = [], names = ['cards', 'raid'];
+  const store = { put: async (key, answer) => { kept.set(key, Buffer.from(await answer.arrayBuffer())); }, match: async key => kept.has(key) && new Response(kept.get(key)), keys: async () => [], delete: async () => {} };
+  for (const visit of ['first', 'second']) {
+    const { TrelvoExtra, files } = await load(store, async name => (asked.push(name), new Response(PACK)));
+    await TrelvoExtra.start(names.map(name => ({ name, bytes: PACK.length, sleeps: true })), '/tmp/');
+    const status = () => JSON.parse(TrelvoExtra.status()), all = { loaded: PACK.length, total: PACK.length, error: '' };
+    assert.deepEqual([status(), files], [{ cards: { ...all, state: 'asleep' }, raid: { ...all, state: 'asleep' } }, {}], visit);
+    TrelvoExtra.first(['raid']);
+    while (status().raid.state !== 'stored') await new Promise(done => setImmediate(done));
+    assert.ok(files['/tmp/raid'].equals(PACK));
+    assert.equal(status().cards.state, 'asleep');
+  }
+  assert.deepEqual(asked, names);
+});
+
+test('where nothing can be kept no pack sleeps', async () => {
+  const refuse = async () => { throw new Error('QuotaExceededError'); };
+  for (const store of [null, { put: refuse, match: async () => {}, keys: async () => [], delete: refuse }]) {
+    const { TrelvoExtra, files } = await load(store, async (name, { headers }) => {
+      const from = headers.Range ? Number(headers.Range.match(/\d+/)[0]) : 0;
+      return new Response(PACK.subarray(from), { status: from ? 206 : 200 });
+    });
+    await TrelvoExtra.start(['cards', 'raid'].map(name => ({ name, bytes: PACK.length, sleeps: true })), '/tmp/');
+    assert.ok(files['/tmp/cards'].equals(PACK) && files['/tmp/raid'].equals(PACK));
+  }
+});
+
 test('a storage in trouble stops neither a pack nor a save that needs its room', async () => {
   const refuse = async () => { throw new Error('Unexpected internal error'); };
   const { TrelvoExtra, makeRoom, files } = await load({ put: refuse, match: refuse, keys: refuse, delete: refuse }, async () => new Response(PACK));

@@ -36,7 +36,10 @@ class Shelf {
   std::deque<std::string> order_;
 };
 
-struct Shelves { Shelf small, full, fitted; };
+struct Shelves {
+  Shelf small, full, fitted;
+  bool near = false;  // all that is larger than what comes first
+};
 ModuleState<Shelves> kept;
 
 int width_for(double logical_width) {
@@ -53,11 +56,13 @@ std::string fit_path(const std::string& path, double logical_width) {
 std::string fit_key(const std::string& path, double logical_width) { return path + "@" + std::to_string(width_for(logical_width)); }
 void keep_fitted(const std::string& key, const Picture& picture) { kept->fitted.keep(key, picture, MOST_FITTED); }
 void forget() { *kept = {}; }
+void large_are_near() { *kept = {}, kept->near = true; }
 
 Picture fit(const std::string& path, double logical_width) {
   const std::string key = fit_key(path, logical_width);
   if (const Picture* known = kept->fitted.find(key)) return *known;
-  const std::string copy = fit_path(path, logical_width);
+  const int width = width_for(logical_width);
+  const std::string copy = kept->near && width > COMES_FIRST ? card_art::fit_path(path, width) : fit_path(path, logical_width);
   return copy.empty() ? full(path) : kept->fitted.keep(key, pictures::load(copy), MOST_FITTED);
 }
 

@@ -19,6 +19,7 @@ std::string fit_path(const std::string& path, double logical_width);  // empty w
 std::string fit_key(const std::string& path, double logical_width);
 void keep_fitted(const std::string& key, const Picture& picture);
 
-void forget();  // after more of the game's pictures have arrived
+void forget();           // after more of the game's pictures have arrived
+void large_are_near();   // they are not read yet, but come within a moment when they are shown
 
 }  // namespace card_textures

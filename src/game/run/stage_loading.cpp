@@ -242,6 +242,7 @@ Task reveal_raid(Game& game, Handle<StartupLoading> screen) {
 }
 
 Task warm(Game& game, std::string hero) {
+  web_extra::soon({hero});
   co_await seconds(LOOKS_AT_LEAST);
   if (game.run.selected_defender_id != hero || !edition().threads) co_return;
   HeroAssets::drop_unused();

@@ -28,8 +28,8 @@ class Note : public PillNote {
   void look() {
     const auto* game = dynamic_cast<const Game*>(tree().scene());
     const web_extra::Parts parts = game && game->modal ? web_extra::lacking() : web_extra::Parts();
-    if (parts.empty()) return hide();
     const int64_t there = maths::round(web_extra::fraction(parts) * 100);
+    if (parts.empty() || there == 100) return hide();  // what the browser has kept takes but a moment
     say(fill(both("The pictures are on their way: %d%%", "กำลังโหลดภาพ: %d%%"), there), game_canvas::is_small(tree()) ? SMALL : LARGE);
   }
 };

@@ -29,7 +29,7 @@ constexpr double READ = 2.5;                  // seconds for a word before the p
 constexpr size_t PART = 2;                    // behind a picture's width and height in the manifest: which part brings it
 constexpr int SILENT_POLLS = 25;              // then the page is loaded anew, once
 
-struct Pack { std::string file, part; int64_t expected = 0, total = 0, loaded = 0; bool mounted = false; };
+struct Pack { std::string file, part; int64_t expected = 0, total = 0, loaded = 0; bool sleeps = false, asleep = false, mounted = false; };
 struct State {
   std::vector<Pack> packs;
   std::string trouble;
@@ -49,31 +49,37 @@ void read_manifest() {
   for (const Value& entry : manifest["parts"].items()) {
     std::string part = entry["part"].text(), file = entry["file"].text("index.extra-" + part + ".pack");
     bool known = std::any_of(state->packs.begin(), state->packs.end(), [&](const Pack& pack) { return pack.file == file; });
-    if (!part.empty() && !known) state->packs.push_back({file, part, entry["bytes"].whole()});
+    if (!part.empty() && !known) state->packs.push_back({file, part, entry["bytes"].whole(), 0, 0, entry["sleeps"].flag()});
   }
 }
 
 void start_downloads() {
   Value files = Value::list();
-  for (const Pack& pack : state->packs) if (!pack.mounted) files.push(dict_of("name", pack.file, "bytes", pack.expected));
+  for (const Pack& pack : state->packs) {
+    if (pack.mounted) continue;
+    Value file = dict_of("name", pack.file, "bytes", pack.expected);
+    if (pack.sleeps) file.set("sleeps", true);
+    files.push(file);
+  }
   state->moved_at = clocks::running();
   state->first = Value::list();
   Page::current()->run("if (window.TrelvoExtra) TrelvoExtra.start(" + json::write(files) + ", " + json::quoted(FOLDER) + ")");
 }
 
-// Asks the page how far it is, five times a second, until everything is mounted.
+// Asks the page how far it is, five times a second, until everything is mounted. What sleeps in the browser's storage is not asked for.
 class Poller : public Node {
  protected:
   void update(double seconds) override {
     clock_ += seconds;
     if (clock_ < POLL) return;
     clock_ = 0;
-    poll();
-    if (ready()) updating = false;
+    const Value wanted = wanted_files();
+    if (!ready() || !wanted.empty()) poll(wanted);
+    updating = !std::all_of(state->packs.begin(), state->packs.end(), [](const Pack& pack) { return pack.mounted; });
   }
 
  private:
-  void poll() {
+  void poll(const Value& wanted) {
     auto answer = json::read(Page::current()->run("window.TrelvoExtra ? TrelvoExtra.status() : ''").text());
     if (!answer || !answer->is_dict()) {
       state->trouble = "loader";
@@ -83,18 +89,26 @@ class Poller : public Node {
     state->trouble.clear();
     state->outdated = false;
     for (Pack& pack : state->packs) if ((*answer)[pack.file].is_dict()) look_at(pack, (*answer)[pack.file]);
-    put_first();
+    put_first(wanted);
     if (state->outdated) renew();
   }
 
-  void put_first() {
+  // The hero of the camp is not among the pictures that are lacking as long as none of theirs has been read.
+  Value wanted_files() {
     Parts wanted = std::exchange(state->awaited, {});
     for (const std::string& part : lacking()) wanted.push_back(part);
+    const auto* game = dynamic_cast<const Game*>(tree().scene());
+    if (game && !game->hero_assets->errors.empty()) wanted.push_back(game->hero_id);
     Value files = Value::list();
     for (const std::string& part : wanted) for (const Pack& pack : state->packs) if (pack.part == part && !pack.mounted) files.push(pack.file);
+    return files;
+  }
+
+  void put_first(const Value& files) {
     if (files.empty() || files == state->first) return;
     state->first = files;
     Page::current()->run("TrelvoExtra.first(" + json::write(files) + ")");
+    for (const Value& file : files.items()) for (Pack& pack : state->packs) if (pack.file == file.text()) pack.asleep = false;  // it wakes up
   }
 
   // Where somebody waits for a pack, they hear of the new version there. In the camp its pictures would be missing without a word.
@@ -112,6 +126,8 @@ class Poller : public Node {
     if (status["total"].whole() > 0) pack.total = status["total"].whole();
     if (!status["error"].text().empty()) state->trouble = status["error"].text();
     if (status["state"].text() == "outdated") state->outdated = true;
+    const bool asleep = status["state"].text() == "asleep", before = std::exchange(pack.asleep, asleep);
+    if (asleep && !before && pack.part == "cards") card_textures::large_are_near();
     if (!pack.mounted && status["state"].text() == "stored") mount(pack);
   }
 
@@ -124,7 +140,7 @@ class Poller : public Node {
     pack.mounted = true;
     state->moved_at = clocks::running();
     journal::say("WebExtra: mounted " + pack.file);
-    if (pack.part == "cards") card_textures::forget();
+    if (pack.part == "cards" || pack.part == "rooms") card_textures::forget();
     ui_fonts::apply(ui_fonts::current());  // with the signs that have just come
     auto* game = dynamic_cast<Game*>(tree().scene());
     if (ready() && game && !game->hero_assets->errors.empty()) active_hero::read_pictures(*game);
@@ -225,7 +241,7 @@ bool begin(Tree& tree) {
 }
 
 bool ready(const Parts& wanted) {
-  return std::all_of(state->packs.begin(), state->packs.end(), [&](const Pack& pack) { return pack.mounted || !wanted_one(pack, wanted); });
+  return std::all_of(state->packs.begin(), state->packs.end(), [&](const Pack& pack) { return pack.mounted || (wanted.empty() && pack.asleep) || !wanted_one(pack, wanted); });
 }
 
 bool returning() { return files::exists(files::user("player_profile_v1.json")) || files::exists(files::user("online_session.cfg")); }

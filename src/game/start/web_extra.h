@@ -20,7 +20,7 @@ inline const Parts FILMS = {"gacha"};                        // before the rare 
 Parts for_fight(const std::string& stage, const std::string& hero);
 
 bool begin(Tree& tree);                                      // starts the downloads, once; false: there are none
-bool ready(const Parts& wanted = {});
+bool ready(const Parts& wanted = {});                        // of all of them some may sleep in the browser's storage
 double fraction(const Parts& wanted = {});                   // of their bytes
 bool returning();                                            // somebody has played on this device
 const std::string& trouble();                                // why it does not go on; empty when all is well

@@ -76,6 +76,32 @@ TEST(WebExtra, parts_are_waited_for_by_their_bytes_and_mounted_when_they_have_co
   EXPECT_TRUE(web_extra::ready());
 }
 
+TEST(WebExtra, what_sleeps_in_the_browser_is_woken_by_whoever_wants_it_and_asked_for_by_nobody_else) {
+  Downloads t;
+  package::pretend("web_extra.json", dict_of("parts", list_of(dict_of("part", "base", "file", t.a), dict_of("part", "kenny", "file", t.b, "bytes", 100, "sleeps", true))));
+  web_extra::begin(t.stage.tree());
+  EXPECT_TRUE(t.page.ran("\"bytes\":100,\"sleeps\":true}"));
+  t.arrive(t.a);
+  t.status.set(t.b, dict_of("loaded", 100, "state", "asleep"));
+  t.stage.run(0.5);
+  EXPECT_TRUE(web_extra::ready());
+  EXPECT_FALSE(web_extra::ready({"kenny"}));
+  t.page.scripts.clear();
+  t.stage.run(1);
+  EXPECT_TRUE(t.page.scripts.empty()) << "a page at rest costs nothing";
+
+  t.page.when("TrelvoExtra.first", [&t] {
+    t.status.set(t.b, dict_of("loaded", 100, "state", "waiting"));
+    return Value();
+  });
+  web_extra::soon({"kenny"});
+  t.stage.run(0.25);
+  EXPECT_TRUE(t.page.ran("TrelvoExtra.first([\"" + t.b + "\"])"));
+  t.arrive(t.b);
+  t.stage.run(0.25);
+  EXPECT_TRUE(web_extra::ready({"kenny"}));
+}
+
 TEST(WebExtra, a_pack_that_cannot_be_read_is_tried_again_and_nobody_waits_for_ever) {
   Downloads t;
   web_extra::begin(t.stage.tree());
