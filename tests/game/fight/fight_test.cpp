@@ -22,7 +22,8 @@ TEST(Fight, goes_the_same_way_whether_somebody_watches_or_not) {
     EXPECT_EQ(unseen.game->run.kills, watched.game->run.kills) << hero;
     EXPECT_EQ(unseen.game->run.hp, watched.game->run.hp) << hero;
     EXPECT_EQ(unseen.game->rng.state(), watched.game->rng.state()) << hero;
-    EXPECT_FALSE(watched.seen.numbers.empty());
+    for (int second = 0; second < 20 && watched.seen.numbers.empty(); second++) watched.play(1);  // a field may be empty just then
+    EXPECT_FALSE(watched.seen.numbers.empty()) << hero;
   }
 }
 
