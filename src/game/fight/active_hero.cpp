@@ -57,6 +57,8 @@ void ensure_pictures(Game& game) {
   HeroAssets::drop_unused();
 }
 
+void let_go_of_pictures(Game& game) { *game.hero_assets = {}; }
+
 // Who has no look of their own wears the first hero's: a fight without a figure would also have no place to shoot from.
 Value field_look(const Game& game) {
   const Value& looks = game.art_data["hero_visuals"];

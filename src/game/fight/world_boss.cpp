@@ -38,6 +38,7 @@ const Breed& breed_of(const std::string& sheet, double height) {
 const EffectClip LIGHTNING{.files = "assets/vfx/saki_magic/chain_bolt_%02d.png", .first = 1, .last = 20, .loop = true, .gaps = true};
 const EffectClip STRUCK{.files = "assets/vfx/saki_magic/chain_hit_%02d.png", .first = 1, .last = 15, .per_second = 12, .gaps = true, .scale = 0.5};
 const EffectClip WHIRL{.files = "assets/vfx/gate_fire/whirl_%02d.png", .last = 15, .per_second = 20, .loop = true, .gaps = true};
+constexpr const EffectClip* BLOWS[] = {&LIGHTNING, &STRUCK, &WHIRL};
 
 const SightKind BOLT{Depth::AIR, 0.3, [](Canvas& canvas, const Sight& bolt) {
   const Vec2 way = bolt.to - bolt.at, middle = bolt.at.mix(bolt.to, 0.5);
@@ -83,7 +84,7 @@ bool dress(Game& game, Enemy& boss, const std::string& sheet, double height) {
   boss.world_boss = true;
   boss.tint = WHITE;
   enemies::embody(boss);
-  for (const EffectClip* blow : {&LIGHTNING, &STRUCK, &WHIRL}) blow->frames();
+  for (const EffectClip* blow : BLOWS) blow->frames();
   show::sound(game, *boss.breed, Move::SPAWN);
   return true;
 }
@@ -112,5 +113,7 @@ void strike(Game& game, const Enemy& boss, Move clip) {
   show::shake(game, 0.25, 3.5);
   show::sound(game, "magic_chain");
 }
+
+void let_go_of_blows() { effect_clips::let_go(BLOWS); }
 
 }  // namespace world_boss

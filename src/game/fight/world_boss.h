@@ -15,4 +15,6 @@ double leave(Game& game, Enemy& boss);  // through its gate, off the field at on
 
 void strike(Game& game, const Enemy& boss, Move clip);  // its blow falls now (show.h)
 
+void let_go_of_blows();  // their pictures: the next boss asks for them anew
+
 }  // namespace world_boss

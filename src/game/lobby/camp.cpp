@@ -4,7 +4,9 @@
 #include "base/module_state.h"
 #include "engine/canvas/spare_memory.h"
 #include "game/farm/garden.h"
+#include "game/fight/active_hero.h"
 #include "game/fight/crafts.h"
+#include "game/fight/world_boss.h"
 #include "game/goods/host.h"
 #include "game/hub/game.h"
 #include "game/lobby/camp_hud.h"
@@ -24,7 +26,7 @@ namespace {
 
 constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
 constexpr float BEFORE_VAN = 104;  // there is only one
-constexpr double STAYS = 60;  // seconds: whoever is still here does not go back to the same fight, and its monsters make room
+constexpr double STAYS = 60;  // seconds: whoever is still here does not go back to the same fight, and all that it showed makes room
 
 ModuleState<Picture> clearing_seen;  // kept during a run, so that whoever comes home does not step into the dark
 
@@ -117,9 +119,12 @@ void open(Game& game) {
   add_hero(game, clearing, life);
   camp_hud::add(game, clearing);
   at_frame_end(clearing, [&clearing] { larger_print::grow(clearing); });
-  every(clearing, STAYS, [] {
+  every(clearing, STAYS, [&game] {
+    if (game.stage_loading) return;  // the next fight reads them now
     enemy_frames::keep_only({});
     for (const HeroCraft* craft : crafts::heroes()) effect_clips::let_go(craft->clips);
+    world_boss::let_go_of_blows();
+    active_hero::let_go_of_pictures(game);
     spare_memory::give_back();
   });
   if (game.sfx) game.sfx->play_music("lobby");

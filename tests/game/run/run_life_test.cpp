@@ -325,6 +325,23 @@ TEST(RunLife, whoever_fights_can_be_seen_from_the_first_moment) {
   }
 }
 
+TEST(RunLife, whoever_stays_in_the_camp_no_longer_holds_the_pictures_of_the_last_fight) {
+  Evening evening;
+  Game& game = evening.game;
+  evening.deploy();
+  ASSERT_FALSE(game.hero_assets->textures("field", "fire").empty());
+  const std::string frame = game.hero_assets->textures("field", "fire")[0].path();
+  ASSERT_TRUE(pictures::in_memory(frame));
+  journey::show_base(game);
+  for (int second = 0; second < 240; second++) evening.stage.run(1);
+  EXPECT_FALSE(pictures::in_memory(frame));
+  journey::prepare_stage(game, "stage_01", 1, false);
+  evening.play_until([&game] { return !game.stage_loading && !game.base_menu; });
+  evening.deploy();
+  ASSERT_FALSE(game.hero_assets->textures("field", "fire").empty());
+  EXPECT_TRUE(pictures::in_memory(frame)) << "the next fight has them again";
+}
+
 TEST(Pace, a_fast_fight_is_the_same_fight_in_less_time) {
   struct Row { double speed, frame, passes; } rows[] = {{1, 0.5, 0.5}, {2, 1.0 / 60, 1.0 / 30}, {2, 0.5, 0.2}, {16, 1.0 / 60, 16.0 / 60}, {16, 0.5, 1.6}};
   for (const Row& row : rows) {
