@@ -93,12 +93,12 @@ class Poller : public Node {
     if (state->outdated) renew();
   }
 
-  // The hero of the camp is not among the pictures that are lacking as long as none of theirs has been read.
+  // The hero of the camp steps into it when their picture is there, so until then none of theirs is lacking.
   Value wanted_files() {
     Parts wanted = std::exchange(state->awaited, {});
     for (const std::string& part : lacking()) wanted.push_back(part);
     const auto* game = dynamic_cast<const Game*>(tree().scene());
-    if (game && !game->hero_assets->errors.empty()) wanted.push_back(game->hero_id);
+    if (game) wanted.push_back(game->hero_id);
     Value files = Value::list();
     for (const std::string& part : wanted) for (const Pack& pack : state->packs) if (pack.part == part && !pack.mounted) files.push(pack.file);
     return files;

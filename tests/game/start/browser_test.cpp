@@ -9,6 +9,7 @@
 #include "engine/controls/field.h"
 #include "engine/controls/panel.h"
 #include "engine/system/machine.h"
+#include "game/hub/game.h"
 #include "game/rules/player_profile.h"
 #include "game/start/startup_loading.h"
 #include "game/start/status_chip.h"
@@ -100,6 +101,20 @@ TEST(WebExtra, what_sleeps_in_the_browser_is_woken_by_whoever_wants_it_and_asked
   t.arrive(t.b);
   t.stage.run(0.25);
   EXPECT_TRUE(web_extra::ready({"kenny"}));
+}
+
+TEST(WebExtra, the_hero_of_the_camp_is_woken_before_anybody_has_seen_them) {
+  Downloads t;
+  package::pretend("web_extra.json", dict_of("parts", list_of(dict_of("part", "kenny", "file", t.b, "bytes", 100, "sleeps", true))));
+  t.stage.tree().change_scene([]() -> Own<Item> {
+    auto game = make<Game>();
+    game->hero_id = "kenny";
+    return game;
+  });
+  web_extra::begin(t.stage.tree());
+  t.status.set(t.b, dict_of("loaded", 100, "state", "asleep"));
+  t.stage.run(0.5);
+  EXPECT_TRUE(t.page.ran("TrelvoExtra.first([\"" + t.b + "\"])"));
 }
 
 TEST(WebExtra, a_pack_that_cannot_be_read_is_tried_again_and_nobody_waits_for_ever) {
