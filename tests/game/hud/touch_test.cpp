@@ -510,6 +510,8 @@ TEST(Phone, fingers_alone_lead_through_a_whole_mission) {
   phone.tap("TestSpeed");
   for (int minutes = 0; minutes < 60 && battle::on(game); minutes++) phone.stage.run(60.0 / 16);
   phone.stage.run(5);
+  const bool won = game.phase == Phase::WON;  // one time in thirty the bunker holds without another press
   phone.tap("SummaryContinue");
+  if (won) phone.tap("RunModesExit");
   EXPECT_EQ(game.phase, Phase::SELECT);
 }
